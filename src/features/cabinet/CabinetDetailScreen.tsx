@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function CabinetDetailScreen() {
+  return <PlaceholderScreen name="CabinetDetailScreen" />;
+}

@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function CabinetScreen() {
+  return <PlaceholderScreen name="CabinetScreen" />;
+}

@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function CourseWizardScreen() {
+  return <PlaceholderScreen name="CourseWizardScreen" />;
+}

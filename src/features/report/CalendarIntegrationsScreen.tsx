@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function CalendarIntegrationsScreen() {
+  return <PlaceholderScreen name="CalendarIntegrationsScreen" />;
+}

@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function TodayScreen() {
+  return <PlaceholderScreen name="TodayScreen" />;
+}

@@ -1,0 +1,1 @@
+export { DevComponentsGalleryScreen as default } from '@/shell/dev/DevComponentsGalleryScreen';

@@ -1,0 +1,1 @@
+export { DevIconGalleryScreen as default } from '@/shell/dev/DevIconGalleryScreen';

@@ -1,0 +1,1 @@
+export { CabinetDetailScreen as default } from '@/features/cabinet/CabinetDetailScreen';

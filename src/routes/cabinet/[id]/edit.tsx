@@ -1,0 +1,1 @@
+export { CabinetEditScreen as default } from '@/features/cabinet/CabinetEditScreen';

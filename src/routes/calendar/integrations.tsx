@@ -1,0 +1,1 @@
+export { CalendarIntegrationsScreen as default } from '@/features/report/CalendarIntegrationsScreen';

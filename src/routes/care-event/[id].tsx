@@ -1,0 +1,1 @@
+export { CareEventDetailScreen as default } from '@/features/family/CareEventDetailScreen';

@@ -1,0 +1,1 @@
+export { NewCareEventScreen as default } from '@/features/family/NewCareEventScreen';

@@ -1,0 +1,1 @@
+export { CourseAdvancedEditScreen as default } from '@/features/courses/CourseAdvancedEditScreen';

@@ -1,0 +1,1 @@
+export { CourseDraftsScreen as default } from '@/features/courses/CourseDraftsScreen';

@@ -1,0 +1,1 @@
+export { CourseWizardScreen as default } from '@/features/courses/CourseWizardScreen';

@@ -1,0 +1,1 @@
+export { NewFamilyMemberScreen as default } from '@/features/family/NewFamilyMemberScreen';

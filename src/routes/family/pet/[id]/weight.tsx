@@ -1,0 +1,1 @@
+export { PetWeightChartScreen as default } from '@/features/family/PetWeightChartScreen';

@@ -1,0 +1,1 @@
+export { FamilySettingsScreen as default } from '@/features/family/FamilySettingsScreen';

@@ -1,0 +1,1 @@
+export { IndexGateScreen as default } from '@/shell/IndexGateScreen';

@@ -1,0 +1,1 @@
+export { IntakeDetailScreen as default } from '@/features/courses/IntakeDetailScreen';

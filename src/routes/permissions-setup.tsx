@@ -1,0 +1,1 @@
+export { PermissionsSetupScreen as default } from '@/shell/permissions/PermissionsSetupScreen';

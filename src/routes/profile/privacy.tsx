@@ -1,0 +1,1 @@
+export { IntakePrivacyScreen as default } from '@/features/profile/IntakePrivacyScreen';

@@ -1,0 +1,1 @@
+export { RemindersAndSyncScreen as default } from '@/features/profile/RemindersAndSyncScreen';

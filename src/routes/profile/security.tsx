@@ -1,0 +1,1 @@
+export { SecurityAndAccountScreen as default } from '@/features/profile/SecurityAndAccountScreen';

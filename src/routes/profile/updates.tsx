@@ -1,0 +1,1 @@
+export { AppUpdatesScreen as default } from '@/features/updates/AppUpdatesScreen';

@@ -1,0 +1,5 @@
+import { Stack } from 'expo-router';
+
+export function TabsLayout() {
+  return <Stack screenOptions={{ headerShown: false, animation: 'none' }} />;
+}

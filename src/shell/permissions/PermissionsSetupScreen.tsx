@@ -1,0 +1,5 @@
+import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+
+export function PermissionsSetupScreen() {
+  return <PlaceholderScreen name="PermissionsSetupScreen" />;
+}
