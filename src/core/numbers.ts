@@ -1,0 +1,26 @@
+import { appLanguageToLocale, LOCALE_META_BY_CODE } from './languages';
+import { getActiveLocale } from './texts';
+
+/**
+ * Rounds the exact binary value, an exact half away from zero: 9.625 gives 9.63, but 1.005, which is
+ * stored a little below the half, gives 1. Scaling by a power of ten first would round some of these
+ * otherwise, and stock figures must come out the same on every device of a family.
+ */
+export function roundToDecimals(value: number, decimals: number): number {
+  return Number(value.toFixed(decimals));
+}
+
+/** Writes the value with exactly `digits` decimals. */
+export function formatDecimalLocalized(value: number, digits: number, language?: string | null): string {
+  return withLocalSeparator(roundToDecimals(value, digits).toFixed(digits), language);
+}
+
+/** Writes the value with at most `maxDigits` decimals, and none that say nothing. */
+export function formatNumberLocalized(value: number, maxDigits = 3, language?: string | null): string {
+  return withLocalSeparator(String(roundToDecimals(value, maxDigits)), language);
+}
+
+function withLocalSeparator(text: string, language: string | null | undefined): string {
+  const locale = appLanguageToLocale(language, getActiveLocale());
+  return text.replace('.', LOCALE_META_BY_CODE[locale].decimalSeparator);
+}
