@@ -1,0 +1,27 @@
+import { defineConfig } from '@playwright/test';
+
+const port = Number(process.env.KALVIO_TEST_PORT) || 8190;
+
+/** The app as a person uses it: the test build in a real browser, phone-sized unless a test says otherwise. */
+export default defineConfig({
+  testDir: 'tests/browser',
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  fullyParallel: true,
+  workers: process.env.CI ? 4 : 3,
+  reporter: [['list'], ['json']],
+  outputDir: 'test-results/browser',
+  use: {
+    baseURL: `http://localhost:${port}`,
+    viewport: { width: 412, height: 915 },
+    locale: 'en-US',
+    timezoneId: 'Europe/Minsk',
+    screenshot: 'only-on-failure',
+    launchOptions: { executablePath: process.env.KALVIO_CHROMIUM || undefined },
+  },
+  webServer: {
+    command: `node tools/serveTestBuild.mjs ${port}`,
+    url: `http://localhost:${port}`,
+    reuseExistingServer: false,
+  },
+});

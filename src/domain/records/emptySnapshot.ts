@@ -1,0 +1,65 @@
+import { todayIso } from '@/core/dates';
+import { localeToAppLanguage, normalizeToAppLanguage } from '@/core/languages';
+import { getActiveLocale, tCore } from '@/core/texts';
+import { isSyntheticAccountEmail } from './accountEmail';
+import type { FamilyMember } from './member';
+import { DEFAULT_CALENDAR_SETTINGS, DEFAULT_FAMILY_SETTINGS, DEFAULT_REMINDER_SETTINGS } from './settings';
+import type { AppSnapshot } from './snapshot';
+
+export interface NewSnapshotAccount {
+  userId?: string;
+  email?: string;
+  avatarBase64?: string | null;
+}
+
+/** The first letters of the first two words, in upper case. */
+function initialsOf(name: string): string {
+  const words = name.trim().split(/\s+/).slice(0, 2);
+  return words.map((word) => (Array.from(word)[0] ?? '').toUpperCase()).join('');
+}
+
+/** A family of one: the user, organizer of an empty space. */
+export function createEmptySnapshot(
+  memberName?: string,
+  spaceName?: string,
+  account?: NewSnapshotAccount,
+  language?: string,
+): AppSnapshot {
+  const appLanguage = normalizeToAppLanguage(language) ?? localeToAppLanguage(getActiveLocale());
+  const isUnnamed = memberName === undefined;
+  const name = isUnnamed ? tCore('defaults.you', { lng: appLanguage }) : memberName;
+  const email = account?.email?.trim().toLowerCase() ?? '';
+
+  const self: FamilyMember = {
+    id: 'member_self',
+    ...(account?.userId ? { accountUserId: account.userId } : {}),
+    name,
+    role: 'ORGANIZER',
+    hasOwnDevice: true,
+    contact: isSyntheticAccountEmail(email) ? '' : email,
+    initials: (isUnnamed ? '' : initialsOf(name)) || tCore('defaults.youInitials', { lng: appLanguage }),
+    isCurrentUser: true,
+    isArchived: false,
+    avatarBase64: account?.avatarBase64 ?? null,
+    intakeVisibility: 'FAMILY_VIEW',
+  };
+
+  return {
+    schemaVersion: 3,
+    language: appLanguage,
+    themeMode: 'SYSTEM',
+    memberNameDisplayMode: 'FULL',
+    lastActiveDateIso: todayIso(),
+    spaceName: spaceName ?? tCore('defaults.mySpace', { lng: appLanguage }),
+    members: [self],
+    cabinetMedicines: [],
+    medications: [],
+    intakeSlots: [],
+    shoppingItems: [],
+    reminderSettings: { ...DEFAULT_REMINDER_SETTINGS },
+    careEvents: [],
+    weightRecords: [],
+    calendarSettings: { ...DEFAULT_CALENDAR_SETTINGS },
+    familySettings: { ...DEFAULT_FAMILY_SETTINGS },
+  };
+}
