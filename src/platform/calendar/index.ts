@@ -1,0 +1,52 @@
+import {
+  CalendarAccessLevel,
+  createCalendar,
+  EntityTypes,
+  ExpoCalendar,
+  getCalendars,
+  listEvents,
+  SourceType,
+} from 'expo-calendar';
+import type { Calendar } from './types';
+
+export const calendar: Calendar = {
+  async listCalendars() {
+    const calendars = await getCalendars(EntityTypes.EVENT);
+    return calendars.map(({ id, title, name, allowsModifications }) => ({
+      id,
+      title,
+      name: name ?? null,
+      allowsModifications,
+    }));
+  },
+  async createCalendar({ name, color, sourceName, ownerAccount }) {
+    const created = await createCalendar({
+      title: name,
+      name,
+      color,
+      entityType: EntityTypes.EVENT,
+      source: { isLocalAccount: true, name: sourceName, type: SourceType.LOCAL },
+      ownerAccount,
+      accessLevel: CalendarAccessLevel.OWNER,
+    });
+    return created.id;
+  },
+  async listEvents(calendarId, startMs, endMs) {
+    const events = await listEvents([calendarId], new Date(startMs), new Date(endMs));
+    return events.map(({ title, notes, startDate }) => ({
+      title: title ?? '',
+      notes: notes ?? '',
+      startMs: new Date(startDate).getTime(),
+    }));
+  },
+  async createEvent(calendarId, { title, notes, startMs, endMs, alarmOffsets }) {
+    const target = await ExpoCalendar.get(calendarId);
+    await target.createEvent({
+      title,
+      notes,
+      startDate: new Date(startMs),
+      endDate: new Date(endMs),
+      alarms: alarmOffsets.map((relativeOffset) => ({ relativeOffset })),
+    });
+  },
+};

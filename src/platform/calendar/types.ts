@@ -1,0 +1,36 @@
+export interface DeviceCalendar {
+  id: string;
+  title: string;
+  name: string | null;
+  allowsModifications: boolean;
+}
+
+export interface NewDeviceCalendar {
+  /** Title and name of the calendar. */
+  name: string;
+  color: string;
+  /** Name of the local account that holds it. */
+  sourceName: string;
+  ownerAccount: string;
+}
+
+export interface DeviceCalendarEvent {
+  title: string;
+  notes: string;
+  startMs: number;
+}
+
+export interface NewDeviceCalendarEvent extends DeviceCalendarEvent {
+  endMs: number;
+  /** Minutes relative to the start, such as -15. */
+  alarmOffsets: readonly number[];
+}
+
+/** The device's calendars for events; the permission is asked for through `permissions`. */
+export interface Calendar {
+  listCalendars(): Promise<DeviceCalendar[]>;
+  /** Gives the new calendar's id. */
+  createCalendar(calendar: NewDeviceCalendar): Promise<string>;
+  listEvents(calendarId: string, startMs: number, endMs: number): Promise<DeviceCalendarEvent[]>;
+  createEvent(calendarId: string, event: NewDeviceCalendarEvent): Promise<void>;
+}

@@ -1,0 +1,115 @@
+import type initSqlite from '@evolu/sqlite-wasm';
+import { formatSqlCipherRawKeyPragma } from './keyPragma';
+import type { SqlValue } from './types';
+
+export type Sqlite = Awaited<ReturnType<typeof initSqlite>>;
+type OpenDatabase = InstanceType<Sqlite['oo1']['DB']>;
+
+/** Members that the package's types leave out: addresses of the file system's functions. */
+type FileSystemCalls = InstanceType<Sqlite['capi']['sqlite3_vfs']> & Record<'$xAccess' | '$xDelete', number>;
+
+export interface Statement {
+  sql: string;
+  params: readonly SqlValue[];
+}
+
+export interface OpenedFile {
+  handle: number;
+  cipherVersion: string | null;
+}
+
+/** Large pages: a saved family is one text of megabytes, which small pages would scatter over hundreds of writes. */
+const PAGE_SIZE = 65_536;
+
+/** The encrypted SQLite itself, without any waiting: the browser runs it in a worker, tests in their own process. */
+export class DatabaseEngine {
+  private readonly databases = new Map<number, OpenDatabase>();
+  private lastHandle = 0;
+
+  constructor(
+    private readonly sqlite: Sqlite,
+    private readonly vfs: string,
+  ) {}
+
+  open(name: string, keyHex: string | undefined): OpenedFile {
+    const database = new this.sqlite.oo1.DB({ filename: `/${name}`, flags: 'c', vfs: this.vfs });
+    try {
+      if (keyHex !== undefined) {
+        database.exec(
+          `PRAGMA cipher = 'sqlcipher'; PRAGMA legacy = 4; ${formatSqlCipherRawKeyPragma(keyHex)}`,
+        );
+        // An encrypted file does not tell its page size before it is read: it is said at every open.
+        database.exec(`PRAGMA page_size = ${PAGE_SIZE}`);
+      }
+      // The first read, which fails when the key does not fit the file.
+      database.exec('SELECT count(*) FROM sqlite_master');
+      const cipherVersion =
+        keyHex === undefined ? null : String(database.selectValue('SELECT sqlite3mc_version()'));
+      this.lastHandle += 1;
+      this.databases.set(this.lastHandle, database);
+      return { handle: this.lastHandle, cipherVersion };
+    } catch (error) {
+      database.close();
+      throw error;
+    }
+  }
+
+  exec(handle: number, sql: string): void {
+    this.get(handle).exec(sql);
+  }
+
+  run(handle: number, { sql, params }: Statement): number {
+    return Number(this.get(handle).exec({ sql, bind: params }).changes());
+  }
+
+  all(handle: number, { sql, params }: Statement): unknown[] {
+    return this.get(handle).selectObjects(sql, params);
+  }
+
+  transaction(handle: number, statements: readonly Statement[]): void {
+    this.get(handle).transaction((database) => {
+      for (const { sql, params } of statements) database.exec({ sql, bind: params });
+    });
+  }
+
+  close(handle: number): void {
+    this.databases.get(handle)?.close();
+    this.databases.delete(handle);
+  }
+
+  exists(name: string): boolean {
+    const { capi, wasm } = this.sqlite;
+    const answer = wasm.alloc(8);
+    try {
+      const code = this.callFileSystem('$xAccess', name, capi.SQLITE_ACCESS_EXISTS, answer);
+      return code === capi.SQLITE_OK && wasm.peek32(answer) !== 0;
+    } finally {
+      wasm.dealloc(answer);
+    }
+  }
+
+  /** Deletes the file with its companions; absent ones are passed over. */
+  delete(name: string): void {
+    for (const suffix of ['', '-wal', '-shm', '-journal']) this.callFileSystem('$xDelete', name + suffix, 0);
+  }
+
+  private get(handle: number): OpenDatabase {
+    const database = this.databases.get(handle);
+    if (!database) throw new Error('The database is closed');
+    return database;
+  }
+
+  /** SQLite offers no call that finds or deletes a file, but every file system it runs on has both. */
+  private callFileSystem(operation: '$xAccess' | '$xDelete', name: string, ...rest: number[]): number {
+    const { capi, wasm } = this.sqlite;
+    const pointer = capi.sqlite3_vfs_find(this.vfs);
+    const fileSystem = new capi.sqlite3_vfs(pointer) as FileSystemCalls;
+    const path = wasm.allocCString(`/${name}`);
+    try {
+      return wasm.functionEntry(fileSystem[operation])?.(pointer, path, ...rest);
+    } finally {
+      wasm.dealloc(path);
+      fileSystem.dispose();
+    }
+  }
+}

@@ -1,0 +1,18 @@
+import NativePicker from '@react-native-community/datetimepicker';
+import type { DateTimePickerProps } from './types';
+
+export function DateTimePicker({ mode, value, minimumDate, maximumDate, onEvent }: DateTimePickerProps) {
+  return (
+    <NativePicker
+      mode={mode}
+      value={value}
+      minimumDate={minimumDate}
+      maximumDate={maximumDate}
+      is24Hour
+      display="default"
+      onChange={(event, date) =>
+        onEvent(event.type === 'set' && date ? { type: 'set', date } : { type: 'dismissed' })
+      }
+    />
+  );
+}

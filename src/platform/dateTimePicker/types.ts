@@ -1,0 +1,10 @@
+export type DateTimePickerEvent = { type: 'set'; date: Date } | { type: 'dismissed' };
+
+/** The system's picker as a dialog: it opens when mounted and reports exactly one event. */
+export interface DateTimePickerProps {
+  mode: 'date' | 'time';
+  value: Date;
+  minimumDate?: Date;
+  maximumDate?: Date;
+  onEvent: (event: DateTimePickerEvent) => void;
+}

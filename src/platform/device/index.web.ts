@@ -1,0 +1,5 @@
+import type { DeviceNames } from './types';
+
+export function getDeviceNames(): DeviceNames {
+  return { brand: null, model: null };
+}

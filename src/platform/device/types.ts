@@ -1,0 +1,4 @@
+export interface DeviceNames {
+  brand: string | null;
+  model: string | null;
+}

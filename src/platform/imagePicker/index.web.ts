@@ -1,0 +1,5 @@
+import type { ImagePicker } from './types';
+
+export const imagePicker: ImagePicker = {
+  pick: async () => null,
+};

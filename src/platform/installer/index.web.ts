@@ -1,0 +1,7 @@
+import type { Installer } from './types';
+
+export const installer: Installer = {
+  async openPackage() {
+    throw new Error('A browser has no package installer');
+  },
+};

@@ -1,0 +1,4 @@
+/** Whether the device has a connection, or null when the platform does not say. */
+export function getOnlineState(): boolean | null {
+  return null;
+}

@@ -1,0 +1,14 @@
+export type PermissionName = 'notifications' | 'camera' | 'photos' | 'calendar';
+
+export interface PermissionAnswer {
+  granted: boolean;
+  status: 'granted' | 'denied' | 'undetermined';
+  /** False when the system would no longer show its request. */
+  canAskAgain: boolean;
+}
+
+export interface Permissions {
+  read(name: PermissionName): Promise<PermissionAnswer>;
+  /** Shows the system's request where it still can. */
+  request(name: PermissionName): Promise<PermissionAnswer>;
+}
