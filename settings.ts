@@ -14,6 +14,16 @@ function flag(variable: string): boolean | undefined {
   return value ? value === 'true' : undefined;
 }
 
+/** What only the making of the Android package needs. */
+export const packaging = {
+  androidPackage: setting('KALVIO_ANDROID_PACKAGE', 'example.kalvio.app'),
+  /**
+   * The certificate (a PEM file) of whoever signs the over-the-air updates. Without it the app could not tell
+   * whose code it runs, so such a build takes no updates over the air.
+   */
+  otaCertificate: setting('KALVIO_OTA_CERTIFICATE', ''),
+};
+
 /** The product's web site. It serves the legal pages, the invite links and the sign-in callbacks. */
 const webOrigin = setting('KALVIO_WEB_ORIGIN', 'https://kalvio.example');
 
@@ -30,7 +40,6 @@ export const settings = {
 
   /** Addresses that begin with it and "://" open the app. */
   linkScheme: setting('KALVIO_LINK_SCHEME', 'kalvio'),
-  androidPackage: setting('KALVIO_ANDROID_PACKAGE', 'example.kalvio.app'),
 
   /** Over-the-air updates: the address of their manifest, and which of them this build follows. */
   otaUrl: setting('KALVIO_OTA_URL', 'https://updates.kalvio.example/api/manifest'),

@@ -1,4 +1,5 @@
 import { readAppConstants } from '@/platform/appConstants';
+import { getKalvioAlarm } from '@/platform/nativeModules';
 import { settings } from '../../settings';
 import { embeddedReleaseManifest } from './embeddedReleaseManifest';
 
@@ -25,19 +26,18 @@ type Constants = Pick<ReturnType<typeof readAppConstants>, 'appVersion' | 'runti
 type ReleaseVersions = Partial<
   Pick<typeof embeddedReleaseManifest, 'versionName' | 'versionCode' | 'runtimeVersion'>
 >;
-type TextSetting = {
-  [Name in keyof typeof settings]: (typeof settings)[Name] extends string ? Name : never;
-}[keyof typeof settings];
+type TextSetting = Exclude<keyof typeof settings, 'enableDirectApkUpdater'>;
 
 /** What the build was made with. Empty values count as missing, and the standard settings stand in for them. */
 export function createAppConfig(
   { appVersion, runtimeVersion, extra }: Constants,
   release: ReleaseVersions = embeddedReleaseManifest,
 ): AppConfig {
-  const text = (name: TextSetting) => String(extra[name] || settings[name]);
+  const text = (name: TextSetting) => readText(extra, name);
+  const origin = (name: TextSetting) => readOrigin(extra, name);
   const distributionChannel = text('distributionChannel');
   return {
-    apiBaseUrl: withoutTrailingSlashes(text('apiBaseUrl')),
+    apiBaseUrl: origin('apiBaseUrl'),
     otaUrl: text('otaUrl'),
     otaChannel: text('otaChannel'),
     distributionChannel,
@@ -51,7 +51,7 @@ export function createAppConfig(
     cloudTipsUrl: text('cloudTipsUrl'),
     boostyUrl: text('boostyUrl'),
     supportPageUrl: text('supportPageUrl'),
-    legalOrigin: withoutTrailingSlashes(text('legalOrigin')),
+    legalOrigin: origin('legalOrigin'),
   };
 }
 
@@ -61,20 +61,20 @@ export const appConfig: AppConfig = createAppConfig(constants);
 
 /** The build's further addresses and accounts; `settings.ts` says what each is for. */
 export const buildSettings = {
-  webOrigin: buildOrigin('webOrigin'),
-  inviteOrigin: buildOrigin('inviteOrigin'),
-  makerOrigin: buildOrigin('makerOrigin'),
-  linkScheme: buildText('linkScheme'),
-  supportHandle: buildText('supportHandle'),
-  supportUrl: buildText('supportUrl'),
-  yandexClientId: buildText('yandexClientId'),
-  yandexAuthorizeUrl: buildText('yandexAuthorizeUrl'),
-  yandexPlaceholderEmailDomain: buildText('yandexPlaceholderEmailDomain'),
-  vkClientId: buildText('vkClientId'),
-  vkAuthorizeUrl: buildText('vkAuthorizeUrl'),
-  vkRedirectHost: buildText('vkRedirectHost'),
-  vkSecondRedirectHost: buildText('vkSecondRedirectHost'),
-  vkPlaceholderEmailDomain: buildText('vkPlaceholderEmailDomain'),
+  webOrigin: readOrigin(constants.extra, 'webOrigin'),
+  inviteOrigin: readOrigin(constants.extra, 'inviteOrigin'),
+  makerOrigin: readOrigin(constants.extra, 'makerOrigin'),
+  linkScheme: readText(constants.extra, 'linkScheme'),
+  supportHandle: readText(constants.extra, 'supportHandle'),
+  supportUrl: readText(constants.extra, 'supportUrl'),
+  yandexClientId: readText(constants.extra, 'yandexClientId'),
+  yandexAuthorizeUrl: readText(constants.extra, 'yandexAuthorizeUrl'),
+  yandexPlaceholderEmailDomain: readText(constants.extra, 'yandexPlaceholderEmailDomain'),
+  vkClientId: readText(constants.extra, 'vkClientId'),
+  vkAuthorizeUrl: readText(constants.extra, 'vkAuthorizeUrl'),
+  vkRedirectHost: readText(constants.extra, 'vkRedirectHost'),
+  vkSecondRedirectHost: readText(constants.extra, 'vkSecondRedirectHost'),
+  vkPlaceholderEmailDomain: readText(constants.extra, 'vkPlaceholderEmailDomain'),
 } as const;
 
 /** Gives the address of a legal page such as "/privacy", in the language when one is given. */
@@ -93,18 +93,23 @@ export function isDevSandboxHost(): boolean {
   }
 }
 
+/** Tells whether the module is there that rings exact alarms. */
+export function hasNativeKalvioAlarm(): boolean {
+  try {
+    return getKalvioAlarm() !== null;
+  } catch {
+    return false;
+  }
+}
+
 export function getRuntimeTargetLabel(): string {
   return isDevSandboxHost() ? 'development-sandbox' : 'android-native';
 }
 
-function buildText(name: TextSetting): string {
-  return String(constants.extra[name] || settings[name]);
+function readText(extra: Constants['extra'], name: TextSetting): string {
+  return String(extra[name] || settings[name]);
 }
 
-function buildOrigin(name: TextSetting): string {
-  return withoutTrailingSlashes(buildText(name));
-}
-
-function withoutTrailingSlashes(address: string): string {
-  return address.replace(/\/+$/, '');
+function readOrigin(extra: Constants['extra'], name: TextSetting): string {
+  return readText(extra, name).replace(/\/+$/, '');
 }

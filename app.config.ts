@@ -1,0 +1,88 @@
+import { join } from 'node:path';
+import { loadModuleSync } from '@expo/require-utils';
+import type { ExpoConfig } from 'expo/config';
+
+// Expo turns only this file into JavaScript. The others of ours go through the same loader by hand.
+const { packaging, settings }: typeof import('./settings') = loadModuleSync(join(__dirname, 'settings.ts'));
+const { embeddedReleaseManifest: release }: typeof import('./src/core/embeddedReleaseManifest') =
+  loadModuleSync(join(__dirname, 'src/core/embeddedReleaseManifest.ts'));
+
+/** What shows before the first frame: the background of the app's light and dark themes. */
+const BACKGROUND = { light: '#F7FAF9', dark: '#101414' };
+
+const installsItsUpdates = settings.enableDirectApkUpdater ?? settings.distributionChannel === 'direct-apk';
+
+const config: ExpoConfig = {
+  name: 'Kalvio',
+  slug: 'kalvio',
+  version: release.versionName,
+  runtimeVersion: release.runtimeVersion,
+  // Sign-in with VK ID comes back under a scheme that belongs to the client id.
+  scheme: [settings.linkScheme, `vk${settings.vkClientId}`],
+  platforms: ['android', 'web'],
+  userInterfaceStyle: 'automatic',
+  backgroundColor: BACKGROUND.light,
+  android: {
+    package: packaging.androidPackage,
+    versionCode: release.versionCode,
+    // The database would come back without its key, which never leaves the device.
+    allowBackup: false,
+    permissions: installsItsUpdates ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : [],
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        category: ['BROWSABLE', 'DEFAULT'],
+        data: [
+          webLink(settings.inviteOrigin, '/join/'),
+          webLink(settings.webOrigin, '/app/'),
+          webLink(settings.webOrigin, '/v1/auth/social/'),
+          webLink(settings.makerOrigin, '/v1/auth/social/'),
+        ],
+      },
+    ],
+  },
+  web: { bundler: 'metro', output: 'single' },
+  updates: {
+    url: settings.otaUrl,
+    requestHeaders: { 'expo-channel-name': settings.otaChannel },
+    // The app itself decides when to look for an update.
+    checkAutomatically: 'NEVER',
+    ...(packaging.otaCertificate
+      ? {
+          codeSigningCertificate: packaging.otaCertificate,
+          codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' as const },
+        }
+      : { enabled: false }),
+  },
+  plugins: [
+    ['expo-router', { root: 'src/routes' }],
+    ['expo-sqlite', { useSQLCipher: true }],
+    ['expo-splash-screen', { backgroundColor: BACKGROUND.light, dark: { backgroundColor: BACKGROUND.dark } }],
+    [
+      'expo-audio',
+      { microphonePermission: false, recordAudioAndroid: false, enableBackgroundPlayback: false },
+    ],
+    ['expo-camera', { microphonePermission: false, recordAudioAndroid: false }],
+    ['expo-image-picker', { microphonePermission: false }],
+    // Only for builds with a server on the local network.
+    ['expo-build-properties', { android: { usesCleartextTraffic: settings.apiBaseUrl.startsWith('http:') } }],
+    'expo-asset',
+    'expo-calendar',
+    'expo-font',
+    'expo-notifications',
+    'expo-secure-store',
+    'expo-system-ui',
+    'expo-web-browser',
+    '@react-native-community/datetimepicker',
+  ],
+  experiments: { reactCompiler: true },
+  extra: settings,
+};
+
+function webLink(origin: string, pathPrefix: string) {
+  const { protocol, host } = new URL(origin);
+  return { scheme: protocol.replace(':', ''), host, pathPrefix };
+}
+
+export default config;
