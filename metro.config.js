@@ -13,7 +13,7 @@ const replaced = {
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(context, replaced[name] ?? name, platform);
 
-// Tests live beside the code, and routes are read by folder: neither build may carry them.
-config.resolver.blockList = [/\.test\.tsx?$/, /[/\\]dist[/\\].*/, /[/\\]stand-ins[/\\].*/];
+// Tests live beside the code, and routes are read by folder: no build may carry them.
+config.resolver.blockList = [/\.test\.tsx?$/];
 
 module.exports = config;
