@@ -3,6 +3,10 @@ import cabinetBe from '@/texts/be/cabinet.json';
 import commonBe from '@/texts/be/common.json';
 import familyBe from '@/texts/be/family.json';
 import notificationsBe from '@/texts/be/notifications.json';
+import platformBe from '@/texts/be/platform.json';
+import profileBe from '@/texts/be/profile.json';
+import reportBe from '@/texts/be/report.json';
+import safetyBe from '@/texts/be/safety.json';
 import storeBe from '@/texts/be/store.json';
 import todayBe from '@/texts/be/today.json';
 import uiBe from '@/texts/be/ui.json';
@@ -23,7 +27,9 @@ import cabinetKk from '@/texts/kk/cabinet.json';
 import commonKk from '@/texts/kk/common.json';
 import familyKk from '@/texts/kk/family.json';
 import notificationsKk from '@/texts/kk/notifications.json';
+import platformKk from '@/texts/kk/platform.json';
 import profileKk from '@/texts/kk/profile.json';
+import reportKk from '@/texts/kk/report.json';
 import safetyKk from '@/texts/kk/safety.json';
 import storeKk from '@/texts/kk/store.json';
 import todayKk from '@/texts/kk/today.json';
@@ -75,17 +81,23 @@ export const i18nResources = {
     common: commonBe,
     notifications: notificationsBe,
     store: storeBe,
+    platform: platformBe,
+    safety: safetyBe,
+    report: reportBe,
     ui: uiBe,
     auth: authBe,
     today: todayBe,
     cabinet: cabinetBe,
     family: familyBe,
+    profile: profileBe,
   },
   kk: {
     common: commonKk,
     notifications: notificationsKk,
     store: storeKk,
+    platform: platformKk,
     safety: safetyKk,
+    report: reportKk,
     ui: uiKk,
     auth: authKk,
     today: todayKk,

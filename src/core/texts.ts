@@ -36,7 +36,7 @@ export interface TextOptions<Namespace extends TextNamespace = TextNamespace> {
 // A reload of this module while developing keeps the runtime, and with it the current language.
 if (!i18next.isInitialized) {
   i18next.init({
-    resources: i18nResources,
+    resources: i18nResources satisfies Record<LocaleCode, Record<TextNamespace, object>>,
     ns: I18N_NAMESPACES,
     defaultNS: 'common',
     lng: detectDeviceLocale(),
