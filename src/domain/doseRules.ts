@@ -1,0 +1,268 @@
+import { roundToDecimals } from '@/core/numbers';
+import type { DosageUnit, MedicationForm } from './records/enumerations';
+import { positiveOr } from './storedNumbers';
+
+/** Which units a form is dosed in, in the order in which the unit picker offers them. */
+export interface FormDosageRule {
+  readonly allowedUnits: readonly DosageUnit[];
+  readonly defaultUnit: DosageUnit;
+  /** Units in a new pack. */
+  readonly defaultPackSize: number;
+}
+
+/** How the dose selector behaves for a unit. */
+export interface UnitDoseConfig {
+  readonly defaultAmount: number;
+  readonly step: number;
+  readonly min: number;
+  readonly max: number;
+  readonly allowFractional: boolean;
+  readonly presets: readonly number[];
+}
+
+export interface FormChangeDefaults {
+  unit: DosageUnit;
+  amount: number;
+  packSize: number;
+}
+
+export interface IntakeDose {
+  form: MedicationForm;
+  doseUnit: DosageUnit;
+  doseAmount: number;
+  /** As printed on the pack: "500 mg", "0,5 г". */
+  strengthText?: string | null;
+  /** Names often carry the strength; it is read when the strength text has none. */
+  medicineName?: string | null;
+  /** What the linked cabinet medicine is counted in. */
+  cabinetDefaultUnit?: DosageUnit | null;
+}
+
+const formRule = (
+  allowedUnits: readonly [DosageUnit, ...DosageUnit[]],
+  defaultPackSize: number,
+): FormDosageRule => ({ allowedUnits, defaultUnit: allowedUnits[0], defaultPackSize });
+
+export const FORM_DOSAGE_RULES: Readonly<Record<MedicationForm, FormDosageRule>> = {
+  TABLET: formRule(['TABLET', 'MG', 'MCG', 'G'], 30),
+  CAPSULE: formRule(['CAPSULE', 'MG', 'MCG'], 30),
+  SYRUP: formRule(['ML', 'SPOON', 'MG'], 100),
+  DROPS: formRule(['DROP', 'ML', 'UNIT'], 30),
+  SPRAY: formRule(['SPRAY', 'DOSE', 'MCG'], 120),
+  INHALER: formRule(['DOSE', 'SPRAY', 'MCG'], 120),
+  INJECTION: formRule(['ML', 'UNIT', 'MG', 'MCG'], 10),
+  OINTMENT: formRule(['APPLICATION', 'G'], 30),
+  CREAM: formRule(['APPLICATION', 'G'], 30),
+  GEL: formRule(['APPLICATION', 'G'], 30),
+  POWDER: formRule(['DOSE', 'G', 'MG', 'SPOON'], 20),
+  SOLUTION: formRule(['ML', 'DROP', 'SPOON', 'MG'], 100),
+  PATCH: formRule(['UNIT', 'MG', 'MCG'], 10),
+  SUPPOSITORY: formRule(['UNIT', 'MG'], 10),
+  VITAMINS: formRule(['TABLET', 'CAPSULE', 'DROP', 'UNIT', 'MCG', 'MG'], 60),
+  CONSUMABLE: formRule(['UNIT'], 20),
+};
+
+const UNKNOWN_FORM_RULE = formRule(['TABLET', 'MG'], 30);
+
+const selector = (
+  defaultAmount: number,
+  step: number,
+  [min, max]: readonly [number, number],
+  allowFractional: boolean,
+  presets: readonly number[],
+): UnitDoseConfig => ({ defaultAmount, step, min, max, allowFractional, presets });
+
+export const UNIT_DOSE_CONFIG: Readonly<Record<DosageUnit, UnitDoseConfig>> = {
+  TABLET: selector(1, 0.25, [0.125, 20], true, [0.25, 0.5, 1, 1.5, 2]),
+  CAPSULE: selector(1, 1, [1, 12], false, [1, 2, 3]),
+  DROP: selector(5, 1, [1, 100], false, [2, 5, 10, 15, 20]),
+  ML: selector(5, 1, [0.1, 1000], true, [2.5, 5, 10, 50, 100]),
+  SPOON: selector(1, 0.5, [0.5, 10], true, [0.5, 1, 1.5, 2]),
+  SPRAY: selector(1, 1, [1, 10], false, [1, 2, 3]),
+  DOSE: selector(1, 1, [1, 10], false, [1, 2, 3]),
+  APPLICATION: selector(1, 1, [1, 5], false, [1, 2]),
+  UNIT: selector(1, 1, [1, 10_000], false, [1, 2, 5, 10]),
+  MG: selector(100, 25, [0.5, 5000], true, [10, 50, 100, 250, 500]),
+  MCG: selector(50, 25, [5, 5000], false, [25, 50, 100, 200]),
+  G: selector(1, 0.5, [0.25, 100], true, [0.5, 1, 2, 5]),
+};
+
+/** A millilitre of syrup is a sip, one of an injection a syringe: the selector starts and steps accordingly. */
+const MILLILITRE_CONFIG_BY_FORM: Partial<Record<MedicationForm, UnitDoseConfig>> = {
+  SOLUTION: { ...UNIT_DOSE_CONFIG.ML, defaultAmount: 50, step: 5, presets: [10, 50, 100, 150, 200, 250] },
+  INJECTION: { ...UNIT_DOSE_CONFIG.ML, defaultAmount: 1, step: 0.5, presets: [0.5, 1, 2, 5, 10] },
+  SYRUP: { ...UNIT_DOSE_CONFIG.ML, defaultAmount: 5, step: 1, presets: [2.5, 5, 10, 15] },
+};
+
+const MASS_UNITS: ReadonlySet<DosageUnit> = new Set(['MG', 'MCG', 'G']);
+
+/** Forms whose stock is counted in pieces or doses. */
+const COUNTABLE_FORMS: ReadonlySet<MedicationForm> = new Set([
+  'TABLET',
+  'CAPSULE',
+  'SPRAY',
+  'INHALER',
+  'PATCH',
+  'SUPPOSITORY',
+  'VITAMINS',
+  'POWDER',
+  'CONSUMABLE',
+]);
+
+const MEASURED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION', 'INJECTION']);
+const SPOONED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION']);
+const FORMS_STOCKED_IN_GRAMS: ReadonlySet<MedicationForm> = new Set(['OINTMENT', 'CREAM', 'GEL']);
+
+const ML_PER_SPOON = 5;
+/** Outside these bounds the strength was read wrongly, or belongs to another medicine. */
+const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
+
+const UNIT_RATIOS: Partial<Record<`${DosageUnit}>${DosageUnit}`, (amount: number) => number>> = {
+  'ML>SPOON': (amount) => amount / ML_PER_SPOON,
+  'SPOON>ML': (amount) => amount * ML_PER_SPOON,
+  'G>MG': (amount) => amount * 1000,
+  'MG>G': (amount) => amount / 1000,
+  'MG>MCG': (amount) => amount * 1000,
+  'MCG>MG': (amount) => amount / 1000,
+  'ML>DROP': (amount) => amount * 20,
+  'DROP>ML': (amount) => amount / 20,
+};
+
+export function getAllowedUnitsForForm(form: MedicationForm): readonly DosageUnit[] {
+  return ruleOf(form).allowedUnits;
+}
+
+export function getDefaultUnitForForm(form: MedicationForm): DosageUnit {
+  return ruleOf(form).defaultUnit;
+}
+
+export function getDefaultPackSizeForForm(form: MedicationForm): number {
+  return ruleOf(form).defaultPackSize;
+}
+
+export function ensureCompatibleUnit(form: MedicationForm, unit: DosageUnit): DosageUnit {
+  const { allowedUnits, defaultUnit } = ruleOf(form);
+  return allowedUnits.includes(unit) ? unit : defaultUnit;
+}
+
+/**
+ * The unit in which stock, pack sizes and daily use are shown. Stock is counted in pieces or millilitres,
+ * whatever the dose is measured in: thirty tablets dosed in milligrams are not 30 mg. Only ointments,
+ * creams and gels are stocked by weight.
+ */
+export function getStockUnit(form: MedicationForm, unit: DosageUnit): DosageUnit {
+  if (!MASS_UNITS.has(unit)) return unit;
+  return FORMS_STOCKED_IN_GRAMS.has(form) ? 'G' : getDefaultUnitForForm(form);
+}
+
+export function getUnitDoseConfig(unit: DosageUnit): UnitDoseConfig {
+  return entryOf(UNIT_DOSE_CONFIG, unit) ?? UNIT_DOSE_CONFIG.TABLET;
+}
+
+export function getUnitDoseConfigForForm(form: MedicationForm, unit: DosageUnit): UnitDoseConfig {
+  return (unit === 'ML' && entryOf(MILLILITRE_CONFIG_BY_FORM, form)) || getUnitDoseConfig(unit);
+}
+
+/** What the editor fills in when the user picks another form. */
+export function resolveOnFormChange(form: MedicationForm): FormChangeDefaults {
+  const { defaultUnit, defaultPackSize } = ruleOf(form);
+  return {
+    unit: defaultUnit,
+    amount: getUnitDoseConfigForForm(form, defaultUnit).defaultAmount,
+    packSize: defaultPackSize,
+  };
+}
+
+/** Converts where a ratio is known and its result is a possible dose; otherwise the new unit's default. */
+export function resolveDoseOnUnitChange(
+  amount: number,
+  previousUnit: DosageUnit,
+  newUnit: DosageUnit,
+): number {
+  if (previousUnit === newUnit) return amount;
+  const { min, max, defaultAmount, allowFractional } = getUnitDoseConfig(newUnit);
+  const converted = entryOf(UNIT_RATIOS, `${previousUnit}>${newUnit}`)?.(amount);
+  if (converted === undefined || !(converted >= min && converted <= max)) return defaultAmount;
+  return allowFractional ? roundToEighth(converted) : Math.max(1, Math.round(converted));
+}
+
+const NUMBER = String.raw`(\d+(?:\.\d+)?)`;
+const MASS_UNIT = '(мкг|mcg|µg|ug|мг|mg|г|g)';
+/** Where a unit ends: "500 mg" and "500 mg/tab" name milligrams, "5 grains" no grams. */
+const UNIT_END = String.raw`(?=$|[\s.,;)/+-])`;
+const PER_VOLUME = new RegExp(String.raw`/\s*(?:\d+(?:\.\d+)?)?\s*(?:мл|ml|л|l)${UNIT_END}`);
+const COMBINED_STRENGTH = new RegExp(String.raw`${NUMBER}\s*[/+]\s*\d+(?:\.\d+)?\s*${MASS_UNIT}${UNIT_END}`);
+const SINGLE_STRENGTH = new RegExp(String.raw`${NUMBER}\s*${MASS_UNIT}${UNIT_END}`);
+
+/**
+ * Reads how many milligrams one piece holds. A strength per volume says nothing about a piece; of two
+ * active ingredients ("875/125 mg") the first counts.
+ */
+export function parseSingleUnitStrengthMg(strengthText: string | null | undefined): number | null {
+  const text = strengthText?.trim().toLowerCase().replaceAll(',', '.') ?? '';
+  if (!text || PER_VOLUME.test(text)) return null;
+  const match = COMBINED_STRENGTH.exec(text) ?? SINGLE_STRENGTH.exec(text);
+  const amount = positiveOr(Number(match?.[1]), null);
+  if (amount === null) return null;
+  return toMilligrams(amount, match?.[2] ?? '');
+}
+
+/** How many units of stock one intake draws. */
+export function resolveUnitsPerIntake({
+  form,
+  doseUnit,
+  doseAmount,
+  strengthText,
+  medicineName,
+  cabinetDefaultUnit,
+}: IntakeDose): number {
+  const amount = positiveOr(doseAmount, 1);
+  const isStockedInMl = !cabinetDefaultUnit || cabinetDefaultUnit === 'ML';
+  if (doseUnit === 'SPOON' && SPOONED_LIQUIDS.has(form) && isStockedInMl) {
+    return roundToDecimals(amount * ML_PER_SPOON, 3);
+  }
+  const isMass = MASS_UNITS.has(doseUnit);
+  // How much liquid a mass is depends on its concentration, which nobody enters: one measured intake.
+  if (isMass && MEASURED_LIQUIDS.has(form)) return 1;
+  if (!isMass || !COUNTABLE_FORMS.has(form)) return Math.max(0.01, roundToDecimals(amount, 3));
+
+  const strengthMg = parseSingleUnitStrengthMg(strengthText) ?? parseSingleUnitStrengthMg(medicineName);
+  if (strengthMg === null) return 1;
+  const pieces = toMilligrams(amount, doseUnit) / strengthMg;
+  const isPlausible = pieces >= PLAUSIBLE_PIECES.min && pieces <= PLAUSIBLE_PIECES.max;
+  return isPlausible ? roundToEighth(pieces) : 1;
+}
+
+function toMilligrams(amount: number, unit: string): number {
+  switch (unit) {
+    case 'MCG':
+    case 'мкг':
+    case 'mcg':
+    case 'µg':
+    case 'ug':
+      return amount / 1000;
+    case 'G':
+    case 'г':
+    case 'g':
+      return amount * 1000;
+    default:
+      return amount;
+  }
+}
+
+function ruleOf(form: MedicationForm): FormDosageRule {
+  return entryOf(FORM_DOSAGE_RULES, form) ?? UNKNOWN_FORM_RULE;
+}
+
+/** Newer versions may send forms and units that this one does not know, so any entry may be missing. */
+function entryOf<Key extends string, Value>(
+  table: Readonly<Partial<Record<Key, Value>>>,
+  key: Key,
+): Value | undefined {
+  return Object.hasOwn(table, key) ? table[key] : undefined;
+}
+
+/** Halves go up. */
+function roundToEighth(value: number): number {
+  return Math.round(value * 8) / 8;
+}

@@ -1,0 +1,45 @@
+import type {
+  CycleSchedule,
+  DailySchedule,
+  EveryNDaysSchedule,
+  EveryNHoursSchedule,
+} from '../records/course';
+import { numberOr } from '../storedNumbers';
+
+/*
+ * How the rules read the figures of a schedule: bounded, and with the defaults that a schedule sent as text
+ * also gets where one is missing.
+ */
+
+const DEFAULT_INTERVAL_DAYS = 2;
+const DEFAULT_INTERVAL_HOURS = 8;
+const DEFAULT_TAKE_DAYS = 14;
+const DEFAULT_PAUSE_DAYS = 7;
+
+/**
+ * Gives every time once, in stored order. A time stored twice is one intake: both would be the same slot
+ * with the same id.
+ */
+export function distinctTimes(times: readonly string[] | null | undefined): string[] {
+  return Array.isArray(times) ? [...new Set(times.filter((time) => typeof time === 'string'))] : [];
+}
+
+/** Gives every weekday once, Monday (1) first. */
+export function weekdaysOf({ daysOfWeek }: DailySchedule): number[] {
+  return Array.isArray(daysOfWeek) ? [...new Set(daysOfWeek)].sort((a, b) => a - b) : [];
+}
+
+export function intervalDaysOf(schedule: EveryNDaysSchedule): number {
+  return Math.max(1, numberOr(schedule.intervalDays, DEFAULT_INTERVAL_DAYS));
+}
+
+export function intervalHoursOf(schedule: EveryNHoursSchedule): number {
+  return Math.max(1, Math.min(24, numberOr(schedule.intervalHours, DEFAULT_INTERVAL_HOURS)));
+}
+
+export function cycleOf(schedule: CycleSchedule): { take: number; pause: number } {
+  return {
+    take: Math.max(1, numberOr(schedule.takeDays, DEFAULT_TAKE_DAYS)),
+    pause: Math.max(0, numberOr(schedule.pauseDays, DEFAULT_PAUSE_DAYS)),
+  };
+}
