@@ -1,0 +1,120 @@
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { useTheme } from '@/design/theme';
+import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import { type ButtonVariant, buttonColors, buttonEdges, buttonShadow } from './buttonLook';
+import { DecorativeIcon } from './DecorativeIcon';
+import { FittedText } from './FittedText';
+
+const ICON_SIZE = 18;
+const SMALLEST_LABEL = 0.8;
+const PRESSED_OPACITY = 0.9;
+
+export interface ButtonProps {
+  label: string;
+  onPress: (event: GestureResponderEvent) => void;
+  variant?: ButtonVariant;
+  icon?: string;
+  trailingIcon?: string;
+  /** Work is under way: a spinner stands for the leading icon, and the button cannot be pressed. */
+  loading?: boolean;
+  disabled?: boolean;
+  fullWidth?: boolean;
+  size?: 'sm' | 'md' | 'lg';
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  accessibilityLabel?: string;
+}
+
+export function Button({
+  label,
+  onPress,
+  variant = 'primary',
+  icon,
+  trailingIcon,
+  loading = false,
+  disabled = false,
+  fullWidth = false,
+  size = 'md',
+  style,
+  testID,
+  accessibilityLabel = label,
+}: ButtonProps) {
+  const { theme } = useTheme();
+  const { focused, focusHandlers } = useFocusRing();
+  const inactive = disabled || loading;
+  const raised = variant !== 'ghost' && !inactive;
+  const look = buttonColors(variant, theme.colors);
+  const iconProps = {
+    size: ICON_SIZE,
+    color: look.content,
+    appearance: variant === 'primary' || variant === 'danger' ? 'glyph' : 'auto',
+  } as const;
+  // Even the small size keeps the least touch height.
+  const minHeight = {
+    sm: theme.componentSizes.touchMin,
+    md: theme.componentSizes.buttonMd,
+    lg: theme.componentSizes.buttonLg,
+  }[size];
+
+  const motion = (pressed: boolean): ViewStyle => {
+    if (inactive) return { opacity: theme.opacity.disabled };
+    if (!pressed) return { opacity: 1 };
+    return theme.reduceMotion
+      ? { opacity: PRESSED_OPACITY }
+      : { opacity: PRESSED_OPACITY, transform: [{ scale: 0.985 }, { translateY: 1 }] };
+  };
+
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={accessibilityLabel}
+      aria-busy={loading}
+      aria-disabled={inactive}
+      disabled={inactive}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [
+        styles.button,
+        fullWidth ? styles.stretched : styles.hugging,
+        noBrowserRing,
+        { minHeight, gap: theme.spacing.sm, borderRadius: theme.radius.full, backgroundColor: look.fill },
+        buttonEdges(look, { raised, focused }, theme.colors, theme.spacing.lg),
+        theme.elevation[buttonShadow(variant, inactive)],
+        motion(pressed),
+        style,
+      ]}
+    >
+      {loading ? (
+        <View aria-hidden>
+          <ActivityIndicator size="small" color={look.content} />
+        </View>
+      ) : (
+        icon && <DecorativeIcon {...iconProps} name={icon} />
+      )}
+      <FittedText
+        minimumScale={SMALLEST_LABEL}
+        style={[theme.typography.labelLg, styles.label, { color: look.content }]}
+      >
+        {label}
+      </FittedText>
+      {trailingIcon && !loading && <DecorativeIcon {...iconProps} name={trailingIcon} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
+  stretched: { alignSelf: 'stretch' },
+  // @ts-expect-error Both layout engines know this width, the types do not yet. It keeps the place that the container gives.
+  hugging: { width: 'fit-content' },
+  label: { fontWeight: '600', flexShrink: 1 },
+});

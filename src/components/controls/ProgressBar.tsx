@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/design/theme';
+
+export interface ProgressBarProps {
+  /** A fraction; what lies outside 0 to 1 is drawn as empty or full. */
+  progress: number;
+  tone?: 'primary' | 'success' | 'warning' | 'error';
+}
+
+export function ProgressBar({ progress, tone = 'primary' }: ProgressBarProps) {
+  const { colors, radius } = useTheme().theme;
+  const percent = Math.round(Math.min(1, Math.max(0, progress)) * 100);
+  return (
+    <View
+      role="progressbar"
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={percent}
+      style={[styles.track, { borderRadius: radius.full, backgroundColor: colors.surfaceHigh }]}
+    >
+      <View
+        style={[
+          styles.fill,
+          {
+            width: `${percent}%`,
+            borderRadius: radius.full,
+            backgroundColor: colors[tone] ?? colors.primary,
+          },
+        ]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { height: 8, overflow: 'hidden' },
+  fill: { height: '100%' },
+});
