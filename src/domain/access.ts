@@ -15,7 +15,7 @@ import type { TodayFocusConfig } from './records/todayFocus';
 
 type Maybe<T> = T | null | undefined;
 
-const NO_DEVICE_ROLES: readonly MemberRole[] = ['CHILD_NO_DEVICE', 'ADULT_NO_DEVICE', 'PET_NO_DEVICE'];
+export const NO_DEVICE_ROLES: readonly MemberRole[] = ['CHILD_NO_DEVICE', 'ADULT_NO_DEVICE', 'PET_NO_DEVICE'];
 
 /** Others care for a dependent member. Anyone without a device is one, the organizer included. */
 export function isDependentMember(member: FamilyMember): boolean {

@@ -1,0 +1,55 @@
+import { tCore } from '@/core/texts';
+import { isSyntheticAccountEmail } from '../records/accountEmail';
+import type { MemberNameDisplayMode } from '../records/enumerations';
+import type { FamilyMember } from '../records/member';
+import { trimmed } from '../storedTexts';
+
+export interface NamedAccount {
+  displayName?: string | null;
+  email?: string | null;
+}
+
+/** Names an account by its display name, else by its address ("anna@…" is "Anna"), else by the fallback. */
+export function deriveMemberDisplayName(account: NamedAccount, fallback?: string): string {
+  const displayName = trimmed(account.displayName);
+  if (displayName) return displayName;
+  const email = trimmed(account.email);
+  const mailbox = isSyntheticAccountEmail(email) ? '' : trimmed(email.split('@')[0]);
+  if (mailbox) return mailbox.charAt(0).toUpperCase() + mailbox.slice(1);
+  return fallback ?? tCore('defaults.member');
+}
+
+export function deriveMemberInitials(name: string): string {
+  return firstLetters(name) || tCore('defaults.memberInitial');
+}
+
+/**
+ * Writes the member's name as the family chose to see names. AVATAR_ONLY leaves it to the avatar, unless
+ * `withoutAvatar` says that the text stands alone, as in a sentence.
+ */
+export function formatMemberDisplayName(
+  member: FamilyMember,
+  mode: MemberNameDisplayMode,
+  withoutAvatar = false,
+): string | undefined {
+  const name = trimmed(member.name);
+  const [firstName] = name.split(/\s+/, 1);
+  switch (mode) {
+    case 'FULL':
+      return name;
+    case 'FIRST_NAME':
+      return firstName;
+    case 'INITIALS':
+      return trimmed(member.initials) || firstLetters(name) || '?';
+    case 'AVATAR_ONLY':
+      return withoutAvatar ? firstName : '';
+    default:
+      return undefined;
+  }
+}
+
+function firstLetters(name: string): string {
+  const words = name.trim().split(/\s+/).slice(0, 2);
+  // By code point, so that an emoji at the start of a word stays whole.
+  return words.map((word) => (Array.from(word)[0] ?? '').toUpperCase()).join('');
+}
