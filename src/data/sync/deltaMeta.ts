@@ -1,0 +1,75 @@
+import { isPlainObject, readNumber } from '@/data/wire/readJson';
+import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
+import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
+import type { DeltaSyncMeta } from './types';
+import { extractWireEntitiesFromSplit } from './wireEntities';
+
+export function createEmptyDeltaSyncMeta(): DeltaSyncMeta {
+  return { sharedCursor: 0, privateCursor: 0, entityVersions: {}, entityDigests: {}, cabinetMetaDigests: {} };
+}
+
+/** Makes a stored value usable: what it lacks is empty, what makes no sense is dropped. */
+export function normalizeDeltaSyncMeta(stored: unknown): DeltaSyncMeta {
+  if (!isPlainObject(stored)) return createEmptyDeltaSyncMeta();
+  return {
+    sharedCursor: readCursor(stored.sharedCursor),
+    privateCursor: readCursor(stored.privateCursor),
+    entityVersions: readMap(stored.entityVersions, readVersion),
+    entityDigests: readMap(stored.entityDigests, readDigest),
+    cabinetMetaDigests: readMap(stored.cabinetMetaDigests, readDigest),
+  };
+}
+
+/** After the server took everything: what stands now is what both agree on. Records that are gone keep only their version. */
+export function buildDigestsFromSplit(
+  shared: AppSnapshot,
+  vault: PrivateVault,
+  meta?: DeltaSyncMeta,
+): DeltaSyncMeta {
+  const entityDigests: Record<string, string> = {};
+  const cabinetMetaDigests: Record<string, string> = {};
+  for (const [key, { entityType, payload }] of extractWireEntitiesFromSplit(shared, vault)) {
+    entityDigests[key] = computeEntityDigest(payload, entityType);
+    if (entityType === 'cabinet_medicine') cabinetMetaDigests[key] = computeCabinetMetaDigest(payload);
+  }
+  return { ...normalizeDeltaSyncMeta(meta), entityDigests, cabinetMetaDigests };
+}
+
+/**
+ * The cursor may pass over a push's own changes only when they fill the whole gap. Otherwise somebody else
+ * changed the vault in between, and a pull from the old cursor has to fetch that.
+ */
+export function resolveSafeCursorAdvance(
+  oldCursor: number,
+  newCursor: number,
+  ownSequenceNumbers: ReadonlySet<number>,
+): { cursor: number; needsPull: boolean } {
+  if (newCursor <= oldCursor) return { cursor: oldCursor, needsPull: false };
+  const isGapFilled =
+    ownSequenceNumbers.size === newCursor - oldCursor &&
+    [...ownSequenceNumbers].every((number) => number > oldCursor && number <= newCursor);
+  return isGapFilled ? { cursor: newCursor, needsPull: false } : { cursor: oldCursor, needsPull: true };
+}
+
+function readCursor(value: unknown): number {
+  return Math.max(0, Math.floor(readNumber(value, 0)));
+}
+
+function readMap<Value>(stored: unknown, read: (value: unknown) => Value | null): Record<string, Value> {
+  const map: Record<string, Value> = {};
+  if (!isPlainObject(stored)) return map;
+  for (const [key, value] of Object.entries(stored)) {
+    const valid = read(value);
+    if (valid !== null) map[key] = valid;
+  }
+  return map;
+}
+
+function readVersion(value: unknown): number | null {
+  const number = Number(value);
+  return Number.isFinite(number) && number >= 0 ? number : null;
+}
+
+function readDigest(value: unknown): string | null {
+  return typeof value === 'string' && value !== '' ? value : null;
+}
