@@ -1,8 +1,9 @@
 // The pictures an avatar may show.
+import type { ImageSourcePropType } from 'react-native';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 
 /** A picture of the app, or one at an address: a data, file, content or web address. */
-export type AvatarImage = NonNullable<ReturnType<typeof getKalvioPngAsset>> | { uri: string };
+export type AvatarImage = ImageSourcePropType;
 
 /** The portraits that a member can be given by name. */
 export const BUNDLED_AVATARS = {
