@@ -1,4 +1,5 @@
 // What each icon key shows. The folders are those of the app's picture groups; layers are listed lowest first.
+// The emoji come from @lobehub/fluent-emoji-3d; their licence notice ships with the app, in src/design/icons/iconPictures.ts.
 import * as forms from './drawings/forms.mjs';
 import * as marks from './drawings/marks.mjs';
 import { medal } from './drawings/medals.mjs';
@@ -149,7 +150,7 @@ export const pictures = {
     'sys-back': drawing(marks.backArrow),
     'sys-calendar': emoji('1f4c5'),
     'sys-camera': emoji('1f4f7'),
-    'sys-cancel': drawing(marks.crossTile),
+    'sys-cancel': drawing(marks.undoTile),
     'sys-close': drawing(marks.closeCross),
     'sys-confirm': drawing(marks.tickTile),
     'sys-delete': drawing(things.bin),

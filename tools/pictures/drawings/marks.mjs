@@ -19,7 +19,7 @@ export const helpDisc = disc(
     flat(circle(129, 187, 16), '#fff'),
 );
 export const tickTile = tile('green', mark(tick, 28));
-export const crossTile = tile('red', mark(cross, 28));
+export const undoTile = tile('orange', mark('M104 66L66 104L104 142M70 104H152A38 38 0 0 1 152 180H108', 26));
 
 export const plus = rod('M128 40V216M40 128H216', 'teal', 50);
 export const closeCross = rod('M58 58L198 198M198 58L58 198', 'slate', 46);

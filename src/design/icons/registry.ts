@@ -1,0 +1,20 @@
+import { familyGlyphs } from './glyphs/family';
+import { medicationFormGlyphs } from './glyphs/medicationForms';
+import { navigationGlyphs } from './glyphs/navigation';
+import { scheduleGlyphs } from './glyphs/schedule';
+import { statusGlyphs } from './glyphs/statuses';
+import { systemGlyphs } from './glyphs/system';
+import type { IconDefinition } from './iconDefinition';
+
+export const ALL_KALVIO_ICONS: readonly IconDefinition[] = [
+  ...navigationGlyphs,
+  ...medicationFormGlyphs,
+  ...scheduleGlyphs,
+  ...statusGlyphs,
+  ...familyGlyphs,
+  ...systemGlyphs,
+];
+
+export const KALVIO_ICON_REGISTRY: Readonly<Partial<Record<string, IconDefinition>>> = Object.fromEntries(
+  ALL_KALVIO_ICONS.map((icon) => [icon.id, icon]),
+);
