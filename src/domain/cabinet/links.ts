@@ -1,7 +1,18 @@
+import { roundToDecimals } from '@/core/numbers';
+import { changeEach, changeList, changeRecord } from '../change';
+import { computeDailyConsumption } from '../consumption';
 import type { ActiveConsumer, CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { FamilyMember } from '../records/member';
-import type { FamilySettings } from '../records/settings';
+import { DEFAULT_FAMILY_SETTINGS, type FamilySettings } from '../records/settings';
+import { numberOr, positiveOr } from '../storedNumbers';
+import { isWholePackMedicine } from './batches';
+import { doesCourseNameMatchCabinet } from './courseNames';
+import { canMemberUseCabinetMedicine } from './ownership';
+import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
+import { getEffectiveCabinetRemaining } from './stock';
+
+export { doesCourseNameMatchCabinet };
 
 /** What a medicine's link is found by: a course, or one that is still being entered. */
 export type LinkableCourse = Pick<Course, 'name' | 'memberId'> & Partial<Pick<Course, 'cabinetMedicineId'>>;
@@ -24,59 +35,236 @@ export interface LowStockAssessment {
   sealedPacksCount?: number;
 }
 
-declare const pending: never;
+const FEWEST_UNITS = 4;
+/** Rates that differ by less are the same, so that rounding on another device starts no synchronisation. */
+const SAME_RATE = 0.0005;
 
-export function doesCourseNameMatchCabinet(
-  _courseName: string | null | undefined,
-  _medicine: Pick<CabinetMedicine, 'name' | 'strengthText'>,
-): boolean {
-  return pending;
+/** Gives the courses that draw on the medicine now. A course linked to another medicine never goes by name. */
+export function findLinkedActiveCourses(courses: readonly Course[], medicine: CabinetMedicine): Course[] {
+  return courses.filter(
+    (course) =>
+      course.status === 'ACTIVE' &&
+      (course.cabinetMedicineId
+        ? course.cabinetMedicineId === medicine.id
+        : doesCourseNameMatchCabinet(course.name, medicine)) &&
+      canMemberUseCabinetMedicine(medicine, course.memberId),
+  );
 }
-export function findLinkedActiveCourses(_courses: readonly Course[], _medicine: CabinetMedicine): Course[] {
-  return pending;
+
+export function getCourseDailyConsumptionRate(course: Course): number {
+  if (course.schedule?.kind === 'PRN') return 0;
+  const computed = computeDailyConsumption(course.schedule, course.unitsPerIntake, course.doseAmount);
+  return positiveOr(computed, null) ?? positiveOr(course.dailyConsumption, 0);
 }
-export function getCourseDailyConsumptionRate(_course: Course): number {
-  return pending;
-}
+
+/**
+ * Gives everyone who draws on the medicine: this device's courses, and behind them those that only other
+ * devices know. With members given, archived ones no longer count.
+ */
 export function getCabinetActiveConsumers(
-  _medicine: CabinetMedicine,
-  _courses: readonly Course[],
-  _members?: readonly FamilyMember[] | null,
+  medicine: CabinetMedicine,
+  courses: readonly Course[],
+  members?: readonly FamilyMember[] | null,
 ): CabinetConsumer[] {
-  return pending;
+  const archived = new Set(members?.filter((member) => member.isArchived).map((member) => member.id));
+  const consumers = new Map<string, CabinetConsumer>();
+  for (const course of findLinkedActiveCourses(courses, medicine)) {
+    if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course));
+  }
+  if (medicine.visibility === 'PRIVATE') return [...consumers.values()];
+
+  const known = new Set(courses.map((course) => course.id));
+  for (const stored of completeConsumers(medicine)) {
+    const { courseId, memberId } = stored;
+    if (known.has(courseId) || consumers.has(courseId) || archived.has(memberId)) continue;
+    consumers.set(courseId, {
+      ...stored,
+      dailyConsumption: roundToDecimals(positiveOr(stored.dailyConsumption, 0), 4),
+      isPrn: Boolean(stored.isPrn),
+    });
+  }
+  return [...consumers.values()];
 }
+
+/**
+ * Writes this device's courses into the medicines' consumer lists, which travel to the other devices. Entries
+ * of courses that only other devices know stay. Private medicines keep their lists as they are.
+ *
+ * A deleted course is no longer among the courses: name it as dropped, or its entry looks like another
+ * device's. Entries of the viewer's own are always rewritten.
+ */
 export function reconcileCabinetActiveConsumers(
-  _medicines: CabinetMedicine[],
-  _courses: readonly Course[],
-  _viewerMemberId?: string | null,
-  _droppedCourseIds?: ReadonlySet<string>,
+  medicines: CabinetMedicine[],
+  courses: readonly Course[],
+  viewerMemberId?: string | null,
+  droppedCourseIds?: ReadonlySet<string> | null,
 ): CabinetMedicine[] {
-  return pending;
+  const now = Date.now();
+  const known = new Set(courses.map((course) => course.id));
+  const isOfOtherDevice = ({ courseId, memberId }: ActiveConsumer) =>
+    !known.has(courseId) &&
+    !droppedCourseIds?.has(courseId) &&
+    !(viewerMemberId && memberId === viewerMemberId);
+
+  return changeEach(medicines, (medicine) => {
+    if (medicine.visibility === 'PRIVATE') return medicine;
+    const stored = medicine.activeConsumers ?? [];
+    const own = findLinkedActiveCourses(courses, medicine).map((course) =>
+      rewritten(
+        stored.find((entry) => entry.courseId === course.id),
+        consumerOf(course),
+        now,
+      ),
+    );
+    const activeConsumers = changeList(stored, [
+      ...completeConsumers(medicine).filter(isOfOtherDevice),
+      ...own,
+    ]);
+    return activeConsumers === stored ? medicine : { ...medicine, activeConsumers };
+  });
 }
+
+/** Finds the medicine that a course draws on: by its link, even to an archived one, else by its name. */
 export function findLinkedCabinetMedicine(
-  _medicines: readonly CabinetMedicine[],
-  _course: LinkableCourse | null | undefined,
+  medicines: readonly CabinetMedicine[],
+  course: LinkableCourse | null | undefined,
 ): CabinetMedicine | undefined {
-  return pending;
+  if (!course) return undefined;
+  const linked = course.cabinetMedicineId
+    ? medicines.find((medicine) => medicine.id === course.cabinetMedicineId)
+    : undefined;
+  if (linked && canMemberUseCabinetMedicine(linked, course.memberId)) return linked;
+  return findByName(medicines, course);
 }
+
+/** Links the courses that have no link yet and are named like a medicine. */
 export function backfillCourseCabinetLinks(
-  _courses: Course[],
-  _medicines: readonly CabinetMedicine[],
+  courses: Course[],
+  medicines: readonly CabinetMedicine[],
 ): { medications: Course[]; linkedCourseIds: string[] } {
-  return pending;
+  const linkedCourseIds: string[] = [];
+  const medications = changeEach(courses, (course) => {
+    if (course.cabinetMedicineId || course.status === 'ARCHIVED') return course;
+    const medicine = findByName(medicines, course);
+    if (!medicine) return course;
+    linkedCourseIds.push(course.id);
+    return { ...course, cabinetMedicineId: medicine.id };
+  });
+  return { medications, linkedCourseIds };
 }
+
+/** Gives the shared medicines whose entries of the viewer's own courses changed: the server must hear of them. */
 export function findCabinetIdsNeedingConsumerSync(
-  _before: readonly CabinetMedicine[],
-  _after: readonly CabinetMedicine[],
-  _viewerMemberId: string | null | undefined,
+  before: readonly CabinetMedicine[],
+  after: readonly CabinetMedicine[],
+  viewerMemberId: string | null | undefined,
 ): string[] {
-  return pending;
+  if (!viewerMemberId) return [];
+  const signatureOf = (medicine: CabinetMedicine) =>
+    (medicine.activeConsumers ?? [])
+      .filter((entry) => entry.memberId === viewerMemberId)
+      .map((entry) => `${entry.courseId}:${numberOr(entry.dailyConsumption, 0)}:${entry.isPrn ? 1 : 0}`)
+      .sort()
+      .join('|');
+  const formerById = new Map(before.map((medicine) => [medicine.id, medicine]));
+  return after
+    .filter((medicine) => {
+      const former = formerById.get(medicine.id);
+      return former && medicine.visibility !== 'PRIVATE' && signatureOf(former) !== signatureOf(medicine);
+    })
+    .map((medicine) => medicine.id);
 }
+
+/**
+ * Judges whether a medicine runs low.
+ *
+ * 1. Counted in units, it does when few units are left, by number or by share of its pack, or when they last
+ *    only a few days.
+ * 2. Counted in whole packs, it never does while a sealed pack is left.
+ */
 export function isCabinetMedicineLowStock(
-  _medicine: CabinetMedicine,
-  _courses: readonly Course[],
-  _settings?: Partial<FamilySettings> | null,
-  _members?: readonly FamilyMember[] | null,
+  medicine: CabinetMedicine,
+  courses: readonly Course[],
+  familySettings?: Partial<FamilySettings> | null,
+  members?: readonly FamilyMember[] | null,
 ): LowStockAssessment {
-  return pending;
+  const { lowStockPercentThreshold, lowStockDaysThreshold } = DEFAULT_FAMILY_SETTINGS;
+  const percent = clamp(numberOr(familySettings?.lowStockPercentThreshold, lowStockPercentThreshold), 5, 50);
+  const fewDays = clamp(numberOr(familySettings?.lowStockDaysThreshold, lowStockDaysThreshold), 1, 30);
+  const thresholdUnits = Math.max(FEWEST_UNITS, Math.ceil((numberOr(medicine.packSize, 0) * percent) / 100));
+
+  const consumers = getCabinetActiveConsumers(medicine, courses, members);
+  const totalDaily = roundToDecimals(
+    consumers.reduce((sum, consumer) => sum + consumer.dailyConsumption, 0),
+    4,
+  );
+  const remainingUnits = getEffectiveCabinetRemaining(medicine);
+  const days = totalDaily > 0 ? remainingUnits / totalDaily : null;
+  const lastsFewDays = days !== null && Math.floor(days) <= fewDays;
+  const assessment = {
+    isLow: remainingUnits <= thresholdUnits || lastsFewDays,
+    remainingUnits,
+    daysLeft: days === null ? null : Math.floor(days),
+    exactDaysLeft: days === null ? null : roundToDecimals(days, 1),
+    totalDaily,
+    thresholdUnits,
+    activeCoursesCount: consumers.length,
+  };
+  if (!isWholePackMedicine(medicine)) return assessment;
+
+  const packs = normalizeWholePackMedicine(medicine).batches ?? [];
+  const sealedPacksCount = sealedInOpeningOrder(packs).length;
+  const activeUnits = packs.find(isOpenPack)?.remainingUnits ?? 0;
+  const isLastPackLow = activeUnits <= Math.max(thresholdUnits, fewDays) || lastsFewDays;
+  return {
+    ...assessment,
+    isLow: remainingUnits <= 0 || (sealedPacksCount === 0 && isLastPackLow),
+    sealedPacksCount,
+  };
+}
+
+function clamp(value: number, min: number, max: number): number {
+  return Math.min(max, Math.max(min, value));
+}
+
+function findByName(
+  medicines: readonly CabinetMedicine[],
+  { name, memberId }: LinkableCourse,
+): CabinetMedicine | undefined {
+  const candidates = medicines.filter(
+    (medicine) =>
+      !medicine.isArchived &&
+      doesCourseNameMatchCabinet(name, medicine) &&
+      canMemberUseCabinetMedicine(medicine, memberId),
+  );
+  return candidates.find((medicine) => medicine.ownerMemberIds?.includes(memberId)) ?? candidates[0];
+}
+
+/** Leaves out entries that don't say whose they are. */
+function completeConsumers(medicine: CabinetMedicine): ActiveConsumer[] {
+  return (medicine.activeConsumers ?? []).filter((entry) => entry.courseId && entry.memberId);
+}
+
+function consumerOf(course: Course): CabinetConsumer {
+  return {
+    courseId: course.id,
+    memberId: course.memberId,
+    dailyConsumption: getCourseDailyConsumptionRate(course),
+    isPrn: course.schedule?.kind === 'PRN',
+  };
+}
+
+/** An entry keeps its time while it says the same. */
+function rewritten(
+  stored: ActiveConsumer | undefined,
+  consumer: CabinetConsumer,
+  now: number,
+): ActiveConsumer {
+  const saysTheSame =
+    stored?.memberId === consumer.memberId &&
+    Boolean(stored.isPrn) === consumer.isPrn &&
+    Math.abs(numberOr(stored.dailyConsumption, 0) - consumer.dailyConsumption) < SAME_RATE;
+  const updatedAtEpochMs = (saysTheSame && stored.updatedAtEpochMs) || now;
+  const entry = { ...consumer, updatedAtEpochMs };
+  return stored ? changeRecord(stored, entry) : entry;
 }

@@ -1,27 +1,30 @@
+import { todayIso } from '@/core/dates';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import type { PackStatus } from '../records/enumerations';
-import type { PackCycle } from './packPresets';
+import { isWholePackMedicine, stockUnits } from './batches';
+import { canMemberUseCabinetMedicine, getExclusiveOwnerId } from './ownership';
+import {
+  inferBatchPackStatus,
+  isOpenPack,
+  normalizeWholePackMedicine,
+  packSizeOr,
+  sealedInOpeningOrder,
+  sealedPack,
+  withPacks,
+} from './packNormalization';
+import { formatPacksCount, summarizeMedicinePacks } from './packSummary';
 
-export interface PackSummary extends PackCycle {
-  isWholePacks: boolean;
-  packSize: number;
-  activePack: CabinetBatch | null;
-  /** In the order in which they are to be opened. */
-  sealedPacks: CabinetBatch[];
-  finishedOrDiscardedPacks: CabinetBatch[];
-  sealedCount: number;
-  /** The sealed packs and the open one. */
-  totalUsablePacks: number;
-  activeRemaining: number;
-  activeTaken: number;
-  /** The position in its pack of the next unit, from 1. */
-  nextPillNumber: number | null;
-  nextPillIsPlacebo: boolean;
-  /** One line on the stock, in the language asked for. */
-  compactSummaryRu: string;
-  /** A few words for today's intake: pill number, placebo or new pack. */
-  todaySlotMetaRu: string | null;
-}
+export {
+  canMemberUseCabinetMedicine,
+  formatPacksCount,
+  getExclusiveOwnerId,
+  inferBatchPackStatus,
+  isWholePackMedicine,
+  normalizeWholePackMedicine,
+  summarizeMedicinePacks,
+};
+
+/** The most packs that are bought at once. */
+const MOST_NEW_PACKS = 24;
 
 export interface NewPacksOptions {
   today?: string;
@@ -39,51 +42,119 @@ export interface StartedPack {
   discardedUnits: number;
 }
 
-declare const pending: never;
+export interface StartPackOptions {
+  today?: string;
+  /** Without it the open pack stays open beside the next one. */
+  discardActiveRemainder?: boolean;
+}
 
-export function isWholePackMedicine(medicine: CabinetMedicine | null | undefined): boolean {
-  return medicine?.packAccountingMode === 'WHOLE_PACKS';
-}
-export function inferBatchPackStatus(_pack: CabinetBatch): PackStatus {
-  return pending;
-}
-export function normalizeWholePackMedicine(_medicine: CabinetMedicine, _dateIso?: string): CabinetMedicine {
-  return pending;
-}
+/** Adds packs that were bought: at least one, at most 24 at a time. The medicine is counted in packs from then on. */
 export function appendWholePacksToMedicine(
-  _medicine: CabinetMedicine,
-  _count: number,
-  _options: NewPacksOptions = {},
+  medicine: CabinetMedicine,
+  count: number,
+  options: NewPacksOptions = {},
 ): CabinetMedicine {
-  return pending;
+  const wholePacks: CabinetMedicine = { ...medicine, packAccountingMode: 'WHOLE_PACKS' };
+  const normalized = normalizeWholePackMedicine(wholePacks, options.today);
+  const packs = normalized.batches ?? [];
+  const packSize = packSizeOr(options.packSize, normalized.packSize);
+  const firstIndex = nextPackIndex(packs);
+  const makeId = options.idFactory ?? ((index: number) => `pack_${medicine.id}_${Date.now()}_${index}`);
+  const origin = {
+    batchNumber: options.batchNumber?.trim() || null,
+    expiryDateIso: options.expiryDateIso?.trim() || null,
+    shelfLifeAfterOpeningDays: options.shelfLifeAfterOpeningDays ?? medicine.shelfLifeAfterOpeningDays,
+  };
+  const added = Array.from(
+    { length: Math.min(MOST_NEW_PACKS, Math.max(1, Math.trunc(count) || 1)) },
+    (_, n) => sealedPack(makeId(firstIndex + n), firstIndex + n, packSize, origin),
+  );
+  return {
+    ...withPacks(normalized, [...packs, ...added]),
+    packSize,
+    replenishedToday: true,
+    inShoppingList: false,
+  };
 }
+
+/**
+ * Sets the units left in the open pack.
+ *
+ * 1. The open pack takes them; with `allowGrowPackSize` it may turn out larger than it was thought to be.
+ * 2. Without an open pack the next sealed one is opened, unless it still is as full as asked for.
+ * 3. Without any pack a new one is made.
+ */
 export function adjustActivePackUnits(
-  _medicine: CabinetMedicine,
-  _units: number,
-  _openedDateIso?: string,
-  _options: { allowGrowPackSize?: boolean } = {},
+  medicine: CabinetMedicine,
+  units: number,
+  openedDateIso: string = todayIso(),
+  { allowGrowPackSize = false }: { allowGrowPackSize?: boolean } = {},
 ): CabinetMedicine {
-  return pending;
+  const normalized = normalizeWholePackMedicine(medicine, openedDateIso);
+  const packs = normalized.batches ?? [];
+  const target = stockUnits(units);
+  const open = packs.find(isOpenPack);
+  const pack = open ?? sealedInOpeningOrder(packs)[0];
+  if (!pack) {
+    if (target === 0) return normalized;
+    const packSize = Math.max(normalized.packSize || 1, target);
+    const id = `pack_${medicine.id}_adj_${Date.now()}`;
+    const found = sealedPack(id, nextPackIndex(packs), packSize, medicine);
+    const inUse: CabinetBatch = { ...found, packStatus: 'ACTIVE', remainingUnits: target, openedDateIso };
+    return withPacks(normalized, [...packs, inUse]);
+  }
+
+  const packSize = allowGrowPackSize ? Math.max(pack.packSize, target) : pack.packSize;
+  const remainingUnits = Math.min(packSize, target);
+  if (!open && remainingUnits === pack.packSize) return normalized;
+  return withPacks(
+    normalized,
+    replaced(packs, {
+      ...pack,
+      packSize,
+      remainingUnits,
+      packStatus: remainingUnits === 0 ? 'FINISHED' : 'ACTIVE',
+      openedDateIso: open?.openedDateIso || openedDateIso,
+    }),
+  );
 }
+
+/**
+ * Ends the open pack and opens the next one. What the old pack still held is thrown away.
+ *
+ * Undoing an intake can leave a second pack open. Then that one is the next, and no sealed pack is touched.
+ */
 export function startNextSealedPack(
-  _medicine: CabinetMedicine,
-  _options: { today?: string; discardActiveRemainder?: boolean } = {},
+  medicine: CabinetMedicine,
+  { today = todayIso(), discardActiveRemainder = true }: StartPackOptions = {},
 ): StartedPack {
-  return pending;
+  const normalized = normalizeWholePackMedicine(medicine, today);
+  const stored = normalized.batches ?? [];
+  const ending = stored.find(isOpenPack);
+  const packs = stored.map((pack): CabinetBatch => {
+    if (pack.packStatus !== 'ACTIVE') return pack;
+    if (pack.remainingUnits === 0) return { ...pack, packStatus: 'FINISHED' };
+    const isDiscarded = pack === ending && discardActiveRemainder;
+    return isDiscarded ? { ...pack, packStatus: 'DISCARDED', remainingUnits: 0 } : pack;
+  });
+  const discardedUnits = ending && discardActiveRemainder ? ending.remainingUnits : 0;
+
+  const alsoOpen = packs.find((pack) => isOpenPack(pack) && pack.id !== ending?.id);
+  const sealed = sealedInOpeningOrder(packs)[0];
+  const next: CabinetBatch | undefined =
+    alsoOpen ?? (sealed && { ...sealed, packStatus: 'ACTIVE', openedDateIso: today });
+  if (!next) return { updated: withPacks(normalized, packs), openedPackId: null, discardedUnits };
+  return {
+    updated: { ...withPacks(normalized, replaced(packs, next)), openedDateIso: next.openedDateIso || today },
+    openedPackId: next.id,
+    discardedUnits,
+  };
 }
-export function summarizeMedicinePacks(_medicine: CabinetMedicine, _language?: string | null): PackSummary {
-  return pending;
+
+function replaced(packs: readonly CabinetBatch[], pack: CabinetBatch): CabinetBatch[] {
+  return packs.map((other) => (other.id === pack.id ? pack : other));
 }
-export function formatPacksCount(_count: number, _language?: string | null): string {
-  return pending;
-}
-export const pluralPacksRu = formatPacksCount;
-export function getExclusiveOwnerId(_medicine: CabinetMedicine | null | undefined): string | null {
-  return pending;
-}
-export function canMemberUseCabinetMedicine(
-  _medicine: CabinetMedicine,
-  _memberId: string | null | undefined,
-): boolean {
-  return pending;
+
+function nextPackIndex(packs: readonly CabinetBatch[]): number {
+  return Math.max(0, ...packs.map((pack) => pack.packIndex ?? 0)) + 1;
 }

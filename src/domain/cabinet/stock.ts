@@ -1,8 +1,30 @@
+import { todayIso } from '@/core/dates';
+import { changeEach, changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import {
+  compareExpiry,
+  firstThose,
+  isWholePackMedicine,
+  stockUnits,
+  sumOfPacks,
+  sumOfUnits,
+} from './batches';
+import {
+  applyEffectiveExpiry,
+  evaluateCabinetWarnings,
+  getEffectiveMedicineExpiry,
+  getUsableBatches,
+} from './expiry';
+import { deductLooseUnits, restoreLooseUnits, withUnits } from './looseStock';
+import { normalizeWholePackMedicine } from './packNormalization';
+import { deductPackUnits, restorePackUnits } from './packStock';
+import { adjustActivePackUnits } from './packs';
+
+export { evaluateCabinetWarnings, getEffectiveMedicineExpiry, getUsableBatches };
 
 export interface FefoDeductionResult {
   updated: CabinetMedicine;
-  /** The first batch or pack that units were taken from. */
+  /** The first batch or pack that units came from. */
   deductedBatchId: string | null;
   /** Whole packs only: a pack was emptied. */
   finishedPack?: boolean;
@@ -10,74 +32,178 @@ export interface FefoDeductionResult {
   remainingSealedPacks?: number;
 }
 
-export interface EffectiveMedicineExpiry {
-  expiryDateIso: string | null;
-  batchNumber: string | null;
-  openedDateIso: string | null;
-}
-
-export type CabinetWarning = 'EXPIRED' | 'EXPIRING_SOON' | 'OPENED_EXPIRED';
-
 export type CabinetBatchPatch = Partial<
   Pick<CabinetBatch, 'remainingUnits' | 'packSize' | 'expiryDateIso' | 'batchNumber' | 'openedDateIso'>
 >;
 
-declare const pending: never;
+export interface StockAdjustmentOptions {
+  batchId?: string | null;
+  packSize?: number | null;
+  today?: string;
+}
 
+/** Amounts that differ by less are the same stock. */
+const SAME_STOCK = 0.005;
+
+/** Takes an intake's units out of what expires first. Units beyond the stock are dropped. */
 export function deductFromCabinetFefo(
-  _medicine: CabinetMedicine,
-  _units: number,
-  _dateIso?: string,
+  medicine: CabinetMedicine,
+  units: number,
+  dateIso: string = todayIso(),
 ): FefoDeductionResult {
-  return pending;
+  const need = Math.max(0, units || 0);
+  return isWholePackMedicine(medicine)
+    ? deductPackUnits(medicine, need, dateIso)
+    : deductLooseUnits(medicine, need);
 }
+
+/** Puts units back, first of all into the batch they were taken from. */
 export function restoreToCabinetFefo(
-  _medicine: CabinetMedicine,
-  _units: number,
-  _batchId?: string | null,
+  medicine: CabinetMedicine,
+  units: number,
+  batchId?: string | null,
 ): CabinetMedicine {
-  return pending;
+  if (!(units > 0)) return medicine;
+  return isWholePackMedicine(medicine)
+    ? restorePackUnits(medicine, units, batchId)
+    : restoreLooseUnits(medicine, units, batchId);
 }
-export function getUsableBatches(_medicine: CabinetMedicine): CabinetBatch[] {
-  return pending;
+
+/** Spreads a total that was entered by hand over the batches. */
+export function syncBatchesToRemaining(medicine: CabinetMedicine): CabinetMedicine {
+  if (isWholePackMedicine(medicine)) return applyEffectiveExpiry(normalizeWholePackMedicine(medicine));
+  if (!medicine.batches?.length) return medicine;
+  const surplus = stockUnits(medicine.remainingUnits) - sumOfUnits(medicine.batches);
+  if (surplus >= SAME_STOCK) return applyEffectiveExpiry(restoreLooseUnits(medicine, stockUnits(surplus)));
+  if (surplus <= -SAME_STOCK) {
+    return applyEffectiveExpiry(deductLooseUnits(medicine, stockUnits(-surplus)).updated);
+  }
+  return applyEffectiveExpiry(medicine);
 }
-export function getEffectiveMedicineExpiry(_medicine: CabinetMedicine): EffectiveMedicineExpiry {
-  return pending;
-}
-export function syncBatchesToRemaining(_medicine: CabinetMedicine): CabinetMedicine {
-  return pending;
-}
+
+/** Changes one batch. A field that the patch lacks stays; a date or number given as null is cleared. */
 export function updateCabinetBatchInMedicine(
-  _medicine: CabinetMedicine,
-  _batchId: string,
-  _patch: CabinetBatchPatch,
-  _dateIso?: string,
+  medicine: CabinetMedicine,
+  batchId: string,
+  patch: CabinetBatchPatch,
+  dateIso: string = todayIso(),
 ): CabinetMedicine {
-  return pending;
+  const normalized = normalizeWholePackMedicine(medicine, dateIso);
+  if (!hasBatch(normalized, batchId)) return normalized;
+  const isWholePacks = isWholePackMedicine(normalized);
+  const batches = changeEach(normalized.batches ?? [], (batch) => {
+    if (batch.id !== batchId) return batch;
+    const patched = patchBatch(batch, patch);
+    return isWholePacks ? withDerivedStatus(patched, dateIso) : withUnits(patched, patched.remainingUnits);
+  });
+  return applyEffectiveExpiry(normalizeWholePackMedicine(withTotal(normalized, batches), dateIso));
 }
+
 export function removeCabinetBatchFromMedicine(
-  _medicine: CabinetMedicine,
-  _batchId: string,
-  _dateIso?: string,
+  medicine: CabinetMedicine,
+  batchId: string,
+  dateIso: string = todayIso(),
 ): CabinetMedicine {
-  return pending;
+  const normalized = normalizeWholePackMedicine(medicine, dateIso);
+  const removed = normalized.batches?.find((batch) => batch.id === batchId);
+  if (!removed) return normalized;
+  const kept = (normalized.batches ?? []).filter((batch) => batch.id !== batchId);
+  const rest = withTotal(normalized, kept);
+  if (kept.length > 0) return applyEffectiveExpiry(rest);
+
+  // What only mirrored the last batch goes with it.
+  const own = (value: string | null | undefined, mirrored: string | null) =>
+    value && value !== mirrored ? value : null;
+  return changeRecord(rest, {
+    expiryDateIso: own(rest.expiryDateIso, removed.expiryDateIso),
+    batchNumber: own(rest.batchNumber, removed.batchNumber),
+    openedDateIso: own(rest.openedDateIso, removed.openedDateIso),
+  });
 }
+
+/** Sets the stock to what the user counted; in a medicine counted in whole packs, that of the open pack. */
 export function adjustCabinetStockUnits(
-  _medicine: CabinetMedicine,
-  _units: number,
-  _options: { batchId?: string | null; packSize?: number | null; today?: string } = {},
+  medicine: CabinetMedicine,
+  units: number,
+  { batchId, packSize, today = todayIso() }: StockAdjustmentOptions = {},
 ): CabinetMedicine {
-  return pending;
+  const remainingUnits = stockUnits(units);
+  const sizeGiven = packSize == null ? undefined : Math.max(1, stockUnits(packSize));
+  const size = sizeGiven === undefined ? {} : { packSize: sizeGiven };
+  if (batchId) return updateCabinetBatchInMedicine(medicine, batchId, { remainingUnits, ...size }, today);
+
+  if (isWholePackMedicine(medicine)) {
+    const adjusted = adjustActivePackUnits(medicine, remainingUnits, today, { allowGrowPackSize: true });
+    return applyEffectiveExpiry(changeRecord(adjusted, size));
+  }
+  const resized = changeRecord(medicine, size);
+  const [onlyBatch, ...others] = medicine.batches ?? [];
+  if (onlyBatch && others.length === 0) {
+    return updateCabinetBatchInMedicine(resized, onlyBatch.id, { remainingUnits, ...size }, today);
+  }
+  return syncBatchesToRemaining(changeRecord(resized, { remainingUnits }));
 }
+
+/** Records that a batch was opened: the one named, else the one in use or the next to expire. */
 export function markCabinetMedicineOpenedOnDate(
-  _medicine: CabinetMedicine,
-  _options: { openedDateIso?: string | null; batchId?: string | null } = {},
+  medicine: CabinetMedicine,
+  { openedDateIso, batchId }: { openedDateIso?: string | null; batchId?: string | null } = {},
 ): CabinetMedicine {
-  return pending;
+  const opened = openedDateIso || todayIso();
+  const normalized = normalizeWholePackMedicine(medicine, opened);
+  const isWholePacks = isWholePackMedicine(normalized);
+  const isInUse = (batch: CabinetBatch) => isWholePacks && batch.packStatus === 'ACTIVE';
+  const [next] = getUsableBatches(normalized).sort(
+    (a, b) => firstThose(isInUse)(a, b) || compareExpiry(a, b),
+  );
+  const openedId = batchId || next?.id;
+  const batches = changeEach(normalized.batches ?? [], (batch) => {
+    if (batch.id !== openedId) return batch;
+    const isActive = isWholePacks && batch.remainingUnits > 0;
+    return changeRecord(batch, { openedDateIso: opened, ...(isActive && { packStatus: 'ACTIVE' }) });
+  });
+  const marked = changeRecord(normalized, { openedDateIso: opened, ...(batches.length > 0 && { batches }) });
+  return hasBatch(marked, openedId) ? applyEffectiveExpiry(marked) : marked;
 }
-export function getEffectiveCabinetRemaining(_medicine: CabinetMedicine): number {
-  return pending;
+
+/** Gives the units that can still be taken. */
+export function getEffectiveCabinetRemaining(medicine: CabinetMedicine): number {
+  const batches = medicine.batches ?? [];
+  if (batches.length === 0) return stockUnits(medicine.remainingUnits);
+  if (isWholePackMedicine(medicine)) return sumOfPacks(batches);
+  return sumOfUnits(batches.filter((batch) => batch.packStatus !== 'DISCARDED'));
 }
-export function evaluateCabinetWarnings(_medicine: CabinetMedicine, _today: string): CabinetWarning[] {
-  return pending;
+
+function hasBatch(medicine: CabinetMedicine, batchId: string | undefined): boolean {
+  return medicine.batches?.some((batch) => batch.id === batchId) ?? false;
+}
+
+function withTotal(medicine: CabinetMedicine, batches: CabinetBatch[]): CabinetMedicine {
+  const remainingUnits = isWholePackMedicine(medicine) ? sumOfPacks(batches) : sumOfUnits(batches);
+  return changeRecord(medicine, { batches, remainingUnits });
+}
+
+function patchBatch(batch: CabinetBatch, patch: CabinetBatchPatch): CabinetBatch {
+  const remainingUnits = stockUnits(patch.remainingUnits ?? batch.remainingUnits);
+  const packSize = patch.packSize == null ? batch.packSize : Math.max(1, stockUnits(patch.packSize));
+  return changeRecord(batch, {
+    remainingUnits,
+    // A batch that holds more than its size is larger than was thought.
+    packSize: Math.max(packSize, remainingUnits),
+    expiryDateIso: given(patch.expiryDateIso, batch.expiryDateIso),
+    batchNumber: given(patch.batchNumber, batch.batchNumber),
+    openedDateIso: given(patch.openedDateIso, batch.openedDateIso),
+  });
+}
+
+function given(patched: string | null | undefined, kept: string | null | undefined): string | null {
+  return (patched === undefined ? kept : patched) ?? null;
+}
+
+function withDerivedStatus(pack: CabinetBatch, dateIso: string): CabinetBatch {
+  if (pack.remainingUnits <= 0) return changeRecord(pack, { packStatus: 'FINISHED' });
+  if (pack.remainingUnits >= pack.packSize) {
+    return changeRecord(pack, { packStatus: pack.openedDateIso ? 'ACTIVE' : 'SEALED' });
+  }
+  return changeRecord(pack, { packStatus: 'ACTIVE', openedDateIso: pack.openedDateIso || dateIso });
 }

@@ -1,0 +1,75 @@
+import { addDays, daysBetween } from '@/core/dates';
+import { changeRecord } from '../change';
+import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import { compareExpiry, firstThose, isUsedUp, isWholePackMedicine } from './batches';
+
+export interface EffectiveMedicineExpiry {
+  expiryDateIso: string | null;
+  batchNumber: string | null;
+  openedDateIso: string | null;
+}
+
+export type CabinetWarning = 'EXPIRED' | 'EXPIRING_SOON' | 'OPENED_EXPIRED';
+
+const EXPIRING_SOON_DAYS = 30;
+
+export function getUsableBatches(medicine: CabinetMedicine): CabinetBatch[] {
+  return (medicine.batches ?? []).filter((batch) => batch.remainingUnits > 0 && !isUsedUp(batch));
+}
+
+/** Gives what the medicine as a whole shows: its earliest expiry, and number and opening of the batch in use. */
+export function getEffectiveMedicineExpiry(medicine: CabinetMedicine): EffectiveMedicineExpiry {
+  const isInUse = isWholePackMedicine(medicine)
+    ? (batch: CabinetBatch) => batch.packStatus === 'ACTIVE'
+    : (batch: CabinetBatch) => Boolean(batch.openedDateIso);
+  const usable = getUsableBatches(medicine).sort((a, b) => firstThose(isInUse)(a, b) || compareExpiry(a, b));
+  const earliest = [...usable].sort(compareExpiry).find((batch) => batch.expiryDateIso);
+  return {
+    expiryDateIso: earliest?.expiryDateIso || medicine.expiryDateIso || null,
+    batchNumber: usable[0]?.batchNumber || earliest?.batchNumber || medicine.batchNumber || null,
+    openedDateIso:
+      usable.find((batch) => batch.openedDateIso)?.openedDateIso || medicine.openedDateIso || null,
+  };
+}
+
+/** Lets the medicine's own expiry fields say what its batches say. */
+export function applyEffectiveExpiry(medicine: CabinetMedicine): CabinetMedicine {
+  return medicine.batches?.length ? changeRecord(medicine, getEffectiveMedicineExpiry(medicine)) : medicine;
+}
+
+/** Gives each warning at most once. Stock that is used up warns of nothing. */
+export function evaluateCabinetWarnings(medicine: CabinetMedicine, today: string): CabinetWarning[] {
+  const warnings = new Set<CabinetWarning>();
+  const check = (
+    expiryDateIso: string | null | undefined,
+    openedDateIso: string | null | undefined,
+    shelfLifeDays: number | null | undefined,
+  ) => {
+    if (expiryDateIso) {
+      const days = daysBetween(today, expiryDateIso);
+      if (days < 0) warnings.add('EXPIRED');
+      else if (days <= EXPIRING_SOON_DAYS) warnings.add('EXPIRING_SOON');
+    }
+    if (openedDateIso && shelfLifeDays && addDays(openedDateIso, shelfLifeDays) < today) {
+      warnings.add('OPENED_EXPIRED');
+    }
+  };
+
+  const { expiryDateIso, openedDateIso, shelfLifeAfterOpeningDays } = medicine;
+  if (!medicine.batches?.length) {
+    check(expiryDateIso, openedDateIso, shelfLifeAfterOpeningDays);
+    return [...warnings];
+  }
+  const usable = getUsableBatches(medicine);
+  if (usable.length === 0) return [];
+  for (const batch of usable) {
+    check(
+      batch.expiryDateIso,
+      batch.openedDateIso,
+      batch.shelfLifeAfterOpeningDays ?? shelfLifeAfterOpeningDays,
+    );
+  }
+  if (!usable.some((batch) => batch.expiryDateIso)) check(expiryDateIso, null, null);
+  if (!usable.some((batch) => batch.openedDateIso)) check(null, openedDateIso, shelfLifeAfterOpeningDays);
+  return [...warnings];
+}
