@@ -52,7 +52,7 @@ it('names a value in the current language, or in the one that is asked for', () 
   syncI18nLocale('ru');
   expect(FORM_LABELS.TABLET).toBe('Таблетки');
   expect(getFormLabel('TABLET', 'en-GB')).toBe('Tablets');
-  expect(getFormLabel('TABLET', 'xx')).toBe('Таблетки');
+  expect(getFormLabel('TABLET', null)).toBe('Таблетки');
 });
 
 test.each([

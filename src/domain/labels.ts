@@ -1,4 +1,3 @@
-import { normalizeToAppLocale } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { isTextKey, tCore } from '@/core/texts';
@@ -25,7 +24,7 @@ import {
  * The names of the records' values, as people read them. Every text is looked up at the moment it is asked
  * for: one kept in a constant would stay in the language that was current when the app started.
  *
- * A language may be given in any of its forms; when it is absent or not ours, the current one holds.
+ * A language may be given in any of its forms; when it is absent, the current one holds.
  */
 
 type Language = string | null | undefined;
@@ -78,7 +77,7 @@ const NAMED_REPEATS: ReadonlyMap<number, TextKey> = new Map<number, TextKey>([
 
 /** Says how often a care event comes back, from its `repeatDays`. */
 export function formatCareRepeatLabel(days: number | null | undefined, language?: Language): string {
-  const lng = localeOf(language);
+  const lng = language ?? undefined;
   if (!days || days <= 0) return tCore('labels.careRepeat.once', { lng });
   const named = NAMED_REPEATS.get(days);
   return named ? tCore(named, { lng }) : tCore('labels.careRepeat.everyNDays', { lng, count: days });
@@ -105,9 +104,5 @@ export function createLabelGetter<Value extends string>(group: string) {
 /** A value from a newer version has no text yet: it reads as the missing key, or as `unknown`. */
 function labelText(group: string, value: string, language?: Language, unknown?: string): string {
   const key = `${group}.${value}`;
-  return isTextKey('common', key) ? tCore(key, { lng: localeOf(language) }) : (unknown ?? key);
-}
-
-function localeOf(language: Language) {
-  return normalizeToAppLocale(language) ?? undefined;
+  return isTextKey('common', key) ? tCore(key, { lng: language ?? undefined }) : (unknown ?? key);
 }
