@@ -1,5 +1,5 @@
 import type initSqlite from '@evolu/sqlite-wasm';
-import { formatSqlCipherRawKeyPragma } from './keyPragma';
+import { INVALID_KEY_MESSAGE, isValidRaw256BitHexKey } from './keyPragma';
 import type { SqlValue } from './types';
 
 export type Sqlite = Awaited<ReturnType<typeof initSqlite>>;
@@ -28,21 +28,23 @@ export class DatabaseEngine {
 
   constructor(
     private readonly sqlite: Sqlite,
-    private readonly vfs: string,
+    /** Name of the file system below the encryption, which has one of its own above each. */
+    private readonly fileSystem: string,
   ) {}
 
   open(name: string, keyHex: string | undefined): OpenedFile {
-    const database = new this.sqlite.oo1.DB({ filename: `/${name}`, flags: 'c', vfs: this.vfs });
+    if (keyHex !== undefined && !isValidRaw256BitHexKey(keyHex)) throw new Error(INVALID_KEY_MESSAGE);
+    const database = new this.sqlite.oo1.DB({
+      filename: `/${name}`,
+      flags: 'c',
+      vfs: `multipleciphers-${this.fileSystem}`,
+    });
     try {
-      if (keyHex !== undefined) {
-        database.exec(
-          `PRAGMA cipher = 'sqlcipher'; PRAGMA legacy = 4; ${formatSqlCipherRawKeyPragma(keyHex)}`,
-        );
-        // An encrypted file does not tell its page size before it is read: it is said at every open.
-        database.exec(`PRAGMA page_size = ${PAGE_SIZE}`);
-      }
-      // The first read, which fails when the key does not fit the file.
-      database.exec('SELECT count(*) FROM sqlite_master');
+      // ChaCha20 rather than the phone's AES: without help from the processor it takes half the time.
+      if (keyHex !== undefined) database.exec(`PRAGMA cipher = 'chacha20'; PRAGMA key = 'raw:${keyHex}'`);
+      database.exec(`PRAGMA page_size = ${PAGE_SIZE}`);
+      // The first read, which fails when the key does not fit the file. Write-ahead logging is not for these file systems.
+      database.exec('PRAGMA journal_mode = TRUNCATE; SELECT count(*) FROM sqlite_master');
       const cipherVersion =
         keyHex === undefined ? null : String(database.selectValue('SELECT sqlite3mc_version()'));
       this.lastHandle += 1;
@@ -102,9 +104,9 @@ export class DatabaseEngine {
   /** SQLite offers no call that finds or deletes a file, but every file system it runs on has both. */
   private callFileSystem(operation: '$xAccess' | '$xDelete', name: string, ...rest: number[]): number {
     const { capi, wasm } = this.sqlite;
-    const pointer = capi.sqlite3_vfs_find(this.vfs);
+    const pointer = capi.sqlite3_vfs_find(this.fileSystem);
     const fileSystem = new capi.sqlite3_vfs(pointer) as FileSystemCalls;
-    const path = wasm.allocCString(`/${name}`);
+    const path = wasm.allocCString(`/${name}`, false);
     try {
       return wasm.functionEntry(fileSystem[operation])?.(pointer, path, ...rest);
     } finally {

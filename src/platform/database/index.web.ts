@@ -1,40 +1,41 @@
-import { DatabaseEngine, type Statement } from './engine';
+import type { Statement } from './engine';
+import type { CallEngine } from './engineCalls';
+import { startMemoryEngine } from './memoryEngine';
 import type { DatabaseConnection, DatabaseOptions, SqlValue, TransactionStatements } from './types';
+import { startWorkerEngine } from './workerEngine';
 
-let loaded: Promise<DatabaseEngine> | undefined;
+// The worker starts with the page, so that the database is ready when the first call comes. Tests have no workers.
+const call: CallEngine = typeof Worker === 'undefined' ? startMemoryEngine() : startWorkerEngine();
 
-function engine(): Promise<DatabaseEngine> {
-  loaded ??= import('@evolu/sqlite-wasm').then(
-    async ({ default: initSqlite }) => new DatabaseEngine(await initSqlite(), 'multipleciphers-unix-none'),
-  );
-  return loaded;
-}
-
+/** Fails with `DatabaseInUseError` while another tab holds the files. */
 export async function openDatabase(name: string, options: DatabaseOptions = {}): Promise<DatabaseConnection> {
-  const { handle, cipherVersion } = (await engine()).open(name, options.keyHex);
+  const { handle, cipherVersion } = await call('open', name, options.keyHex);
+
+  function all<Row>(sql: string, params: readonly SqlValue[] = []): Promise<Row[]> {
+    return call('all', handle, { sql, params }) as Promise<Row[]>;
+  }
+
   return {
     cipherVersion,
-    exec: async (sql) => (await engine()).exec(handle, sql),
-    run: async (sql, params = []) => (await engine()).run(handle, { sql, params }),
-    all: async <Row>(sql: string, params: readonly SqlValue[] = []) =>
-      (await engine()).all(handle, { sql, params }) as Row[],
-    first: async <Row>(sql: string, params: readonly SqlValue[] = []) =>
-      ((await engine()).all(handle, { sql, params })[0] as Row | undefined) ?? null,
+    exec: (sql) => call('exec', handle, sql),
+    run: (sql, params = []) => call('run', handle, { sql, params }),
+    all,
+    first: async <Row>(sql: string, params?: readonly SqlValue[]) => (await all<Row>(sql, params))[0] ?? null,
     async transaction(task: (statements: TransactionStatements) => void) {
       const statements: Statement[] = [];
       task({ run: (sql, params = []) => void statements.push({ sql, params }) });
-      (await engine()).transaction(handle, statements);
+      await call('transaction', handle, statements);
     },
-    close: async () => (await engine()).close(handle),
+    close: () => call('close', handle),
   };
 }
 
 /** True for a file that holds something. */
-export async function databaseExists(name: string): Promise<boolean> {
-  return (await engine()).exists(name);
+export function databaseExists(name: string): Promise<boolean> {
+  return call('exists', name);
 }
 
 /** Deletes the file with its companions. Never fails: what cannot be deleted stays. */
 export async function deleteDatabase(name: string): Promise<void> {
-  (await engine()).delete(name);
+  await call('delete', name).catch(() => {});
 }

@@ -1,0 +1,69 @@
+import initSqlite from '@evolu/sqlite-wasm';
+import wasmAddress from '@evolu/sqlite-wasm/wasm';
+import { DatabaseEngine } from './engine';
+import { type EngineAnswer, type EngineRequest, runInEngine } from './engineCalls';
+import { DatabaseInUseError } from './types';
+
+/** A page that is loaded again waits for its former self to let go of the files; another tab never does. */
+const WAIT_FOR_FILES_MS = 3000;
+
+/** Open files and their journals together; each place costs an open file. */
+const POOL_CAPACITY = 20;
+
+let loading: Promise<DatabaseEngine> | undefined;
+
+/** A failed start is tried again with the next request: the other tab may be closed by then. */
+function getEngine(): Promise<DatabaseEngine> {
+  loading ??= startEngine().catch((error) => {
+    loading = undefined;
+    throw error;
+  });
+  return loading;
+}
+
+async function startEngine(): Promise<DatabaseEngine> {
+  const [sqlite] = await Promise.all([loadSqlite(), claimFiles()]);
+  await sqlite.installOpfsSAHPoolVfs({ initialCapacity: POOL_CAPACITY });
+  return new DatabaseEngine(sqlite, 'opfs-sahpool');
+}
+
+async function loadSqlite() {
+  Object.assign(globalThis, {
+    // The module asks for import.meta.url, which the bundler replaces by this registry; a worker starts without one.
+    __ExpoImportMetaRegistry: { url: self.location.href },
+    // It would warn at every start that a file system which is not used here lacks its conditions.
+    sqlite3ApiConfig: { warn() {} },
+  });
+  const options = {
+    print() {},
+    printErr() {},
+    wasmBinary: await (await fetch(wasmAddress)).arrayBuffer(),
+  };
+  return initSqlite(options);
+}
+
+/** Keeps the files for this tab until it closes. */
+function claimFiles(): Promise<void> {
+  return new Promise((resolve, reject) => {
+    navigator.locks
+      .request('kalvio-database', { signal: AbortSignal.timeout(WAIT_FOR_FILES_MS) }, () => {
+        resolve();
+        return new Promise<never>(() => {});
+      })
+      .catch(() => reject(new DatabaseInUseError()));
+  });
+}
+
+// Starts before the first request, while the page still draws. A failure is told to the requests.
+getEngine().catch(() => {});
+
+self.onmessage = async ({ data: { id, method, args } }: MessageEvent<EngineRequest>) => {
+  let answer: EngineAnswer;
+  try {
+    answer = { id, result: runInEngine(await getEngine(), method, args) };
+  } catch (error) {
+    const { name, message } = error instanceof Error ? error : new Error(String(error));
+    answer = { id, failure: { name, message } };
+  }
+  self.postMessage(answer);
+};
