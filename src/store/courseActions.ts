@@ -1,0 +1,219 @@
+import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
+import { generateClientUuid } from '@/core/ids';
+import { tCore } from '@/core/texts';
+import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { computeDailyConsumption } from '@/domain/consumption';
+import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
+import type { CourseStatus, SlotStatus } from '@/domain/records/enumerations';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { consecutiveDates, planMissingSlots } from './plannedSlots';
+import type { StoreContext } from './storeContext';
+import { accountKeyFor, canStoreViewerManageMember, mutationOf } from './storeHelpers';
+import type { CourseActions, StoreState } from './storeState';
+
+/** Slots are planned for today and the week after it. */
+const PLANNED_DAYS = 8;
+
+const OPEN_STATUSES: readonly SlotStatus[] = ['UPCOMING', 'DUE', 'SNOOZED'];
+
+export function createCourseActions({ get, set, storage, persistAndQueue }: StoreContext): CourseActions {
+  return {
+    async addCourse(input) {
+      const { snapshot, showToast } = get();
+      if (!canStoreViewerManageMember(get(), input.memberId)) {
+        showToast(tCore('cabinet.noPermAddCourse', { ns: 'store' }));
+        return '';
+      }
+
+      const medicine = findLinkedCabinetMedicine(snapshot.cabinetMedicines, input);
+      const course: Course = {
+        ...input,
+        id: `course_${generateClientUuid().slice(0, 8)}`,
+        cabinetMedicineId: medicine?.id ?? null,
+        remainingUnits: medicine ? getEffectiveCabinetRemaining(medicine) : input.remainingUnits,
+        dailyConsumption: dailyConsumptionOf(input),
+      };
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const slots = planMissingSlots(course, consecutiveDates(now.today, PLANNED_DAYS), now);
+
+      await persistAndQueue(
+        withCourses({ ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...slots] }, [
+          ...snapshot.medications,
+          course,
+        ]),
+        mutationOf('medication', course.id, 'CREATE', { name: course.name }),
+      );
+      showToast(tCore('cabinet.courseAdded', { ns: 'store', name: course.name }));
+      return course.id;
+    },
+
+    async updateCourse(edited, { effectiveDateIso } = {}) {
+      const { snapshot, showToast } = get();
+      const stored = snapshot.medications.find((course) => course.id === edited.id);
+      // Deleted meanwhile, perhaps on another device.
+      if (!stored) return;
+      const mayEdit = [stored, edited].every((course) => canStoreViewerManageMember(get(), course.memberId));
+      if (!mayEdit) {
+        showToast(tCore('cabinet.noPermEditCourse', { ns: 'store' }));
+        return;
+      }
+
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const isLater = isDateText(effectiveDateIso) && effectiveDateIso > now.today;
+      const effectiveFrom = isLater ? effectiveDateIso : now.today;
+      const course: Course = isLater
+        ? { ...stored, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
+        : { ...edited, dailyConsumption: dailyConsumptionOf(edited), pendingUpdate: null };
+
+      // What a former pending change planned is replaced as well.
+      const formerlyFrom = stored.pendingUpdate?.effectiveDateIso || effectiveFrom;
+      const replacedFrom = [formerlyFrom, effectiveFrom].sort()[0];
+      const cutOff = [now.today, replacedFrom].sort()[1];
+      const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff);
+      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
+      const keptOfCourse = kept.filter((slot) => slot.medicationId === course.id);
+      const planned = course.status === 'ACTIVE' ? planMissingSlots(course, dates, now, keptOfCourse) : [];
+
+      await persistAndQueue(
+        withCourses(
+          { ...snapshot, intakeSlots: [...kept, ...planned] },
+          snapshot.medications.map((other) => (other.id === course.id ? course : other)),
+        ),
+        mutationOf('medication', course.id, 'UPDATE'),
+      );
+      showToast(tCore('cabinet.courseUpdated', { ns: 'store' }));
+    },
+
+    async setCourseStatus(courseId, status, { autoResumeDateIso } = {}) {
+      const { snapshot, showToast, ensureRollingSlotsAndAlarms } = get();
+      const course = snapshot.medications.find(({ id }) => id === courseId);
+      if (!course) return;
+      if (!canStoreViewerManageMember(get(), course.memberId)) {
+        showToast(tCore('cabinet.noPermManageCourse', { ns: 'store' }));
+        return;
+      }
+
+      const resumesOn = status === 'PAUSED' && isDateText(autoResumeDateIso) ? autoResumeDateIso : null;
+      const courses = snapshot.medications.map((other) =>
+        other === course ? { ...course, status, autoResumeDateIso: resumesOn } : other,
+      );
+      const isActive = status === 'ACTIVE';
+      const intakeSlots = isActive
+        ? snapshot.intakeSlots
+        : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());
+      if (!isActive) set(withoutBannerOf(courseId));
+
+      await persistAndQueue(
+        withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId),
+        mutationOf('medication', courseId, `STATUS_${status}`),
+      );
+      if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
+      showToast(statusToast(status, resumesOn));
+    },
+
+    async deleteCourse(courseId, { keepHistory = false } = {}) {
+      const { snapshot, showToast } = get();
+      const course = snapshot.medications.find(({ id }) => id === courseId);
+      if (!course) return;
+      if (!canStoreViewerManageMember(get(), course.memberId)) {
+        showToast(tCore('cabinet.noPermDeleteCourse', { ns: 'store' }));
+        return;
+      }
+
+      const isHistory = ({ status }: IntakeSlot) => status === 'TAKEN' || status === 'MISSED';
+      const intakeSlots = snapshot.intakeSlots.filter(
+        (slot) => slot.medicationId !== courseId || (keepHistory && isHistory(slot)),
+      );
+      const courses = snapshot.medications.filter((other) => other !== course);
+      set(withoutBannerOf(courseId));
+
+      await persistAndQueue(
+        withCourses({ ...snapshot, intakeSlots }, courses, courseId),
+        mutationOf('medication', courseId, 'DELETE'),
+      );
+      showToast(tCore('cabinet.courseDeleted', { ns: 'store', name: course.name }));
+    },
+
+    async saveCourseDraft(title, formValues, draftId) {
+      const accountId = accountKeyFor(get());
+      const draft = {
+        draftId: draftId || `draft_${generateClientUuid().slice(0, 8)}`,
+        accountId,
+        title: title.trim() || tCore('defaults.courseDraft'),
+        payloadJson: JSON.stringify(formValues),
+        updatedAtMs: Date.now(),
+      };
+      await storage.saveDraft(draft);
+      set({ drafts: await storage.listDrafts(accountId) });
+      get().showToast(tCore('cabinet.draftSaved', { ns: 'store' }));
+      return draft.draftId;
+    },
+
+    async deleteCourseDraft(draftId) {
+      const accountId = accountKeyFor(get());
+      await storage.deleteDraft(accountId, draftId);
+      set({ drafts: await storage.listDrafts(accountId) });
+    },
+  };
+}
+
+function isDateText(text: string | null | undefined): text is string {
+  return /^\d{4}-\d{2}-\d{2}$/.test(text ?? '');
+}
+
+function dailyConsumptionOf({ schedule, unitsPerIntake, doseAmount }: Omit<Course, 'id'>): number | null {
+  return computeDailyConsumption(schedule, unitsPerIntake, doseAmount) ?? null;
+}
+
+function pendingUpdateOf(edited: Course, effectiveDateIso: string): CoursePendingUpdate {
+  const { doseAmount, unitsPerIntake, schedule, startDateIso } = edited;
+  return { effectiveDateIso, doseAmount, unitsPerIntake, schedule, startDateIso };
+}
+
+/** The shared medicines tell the other devices which courses draw on them. */
+function withCourses(
+  snapshot: AppSnapshot,
+  medications: Course[],
+  droppedCourseId: string | null = null,
+): AppSnapshot {
+  const dropped = droppedCourseId ? new Set([droppedCourseId]) : null;
+  return {
+    ...snapshot,
+    medications,
+    cabinetMedicines: reconcileCabinetActiveConsumers(snapshot.cabinetMedicines, medications, null, dropped),
+  };
+}
+
+/** Leaves out the course's intakes that are still to come on the date or later. */
+function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
+  return slots.filter(
+    (slot) =>
+      slot.medicationId !== courseId ||
+      !OPEN_STATUSES.includes(slot.status) ||
+      (slot.oneTimeOverrideDateIso || slot.dateIso) < fromIso,
+  );
+}
+
+/** The banner of a due intake goes with its course. */
+function withoutBannerOf(courseId: string) {
+  return ({ liveIntakeBanner, snapshot }: StoreState): Partial<StoreState> => {
+    const slot = snapshot.intakeSlots.find(({ id }) => id === liveIntakeBanner?.slotId);
+    return slot?.medicationId === courseId ? { liveIntakeBanner: null } : {};
+  };
+}
+
+function statusToast(status: CourseStatus, resumesOn: string | null): string {
+  switch (status) {
+    case 'ACTIVE':
+      return tCore('cabinet.courseResumed', { ns: 'store' });
+    case 'PAUSED':
+      return resumesOn
+        ? tCore('cabinet.coursePausedUntil', { ns: 'store', date: formatShortDateLocalized(resumesOn) })
+        : tCore('cabinet.coursePaused', { ns: 'store' });
+    case 'COMPLETED':
+      return tCore('cabinet.courseCompleted', { ns: 'store' });
+    case 'ARCHIVED':
+      return tCore('cabinet.courseArchived', { ns: 'store' });
+  }
+}

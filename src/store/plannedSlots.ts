@@ -1,0 +1,58 @@
+import { addDays } from '@/core/dates';
+import { generateClientUuid } from '@/core/ids';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
+
+/** The moment of an action, read once. */
+export interface LocalNow {
+  /** The date. */
+  today: string;
+  /** "HH:mm". */
+  time: string;
+}
+
+/** Gives the first day and those after it. */
+export function consecutiveDates(firstIso: string, count: number): string[] {
+  return Array.from({ length: count }, (_, index) => addDays(firstIso, index));
+}
+
+/** Sorts the slots by course in one pass, so that no course has to look through all of them. */
+export function groupSlotsByCourse(slots: readonly IntakeSlot[]): Map<string, IntakeSlot[]> {
+  const groups = new Map<string, IntakeSlot[]>();
+  for (const slot of slots) {
+    const group = groups.get(slot.medicationId);
+    if (group) group.push(slot);
+    else groups.set(slot.medicationId, [slot]);
+  }
+  return groups;
+}
+
+/**
+ * Gives the slots that the course plans on the dates and that it lacks.
+ *
+ * 1. A time counts as there whatever became of its slot, also when the intake was moved to another day.
+ * 2. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
+ */
+export function planMissingSlots(
+  course: Course,
+  dates: readonly string[],
+  now: LocalNow,
+  slotsOfCourse: readonly IntakeSlot[] = [],
+): IntakeSlot[] {
+  const taken = slotsOfCourse.filter((slot) => slot.status === 'TAKEN');
+  return dates.flatMap((dateIso) => {
+    const makeId = (time: string | null) =>
+      time === null
+        ? `slot_${course.id}_${dateIso}_prn_${generateClientUuid().slice(0, 6)}`
+        : deterministicSlotId(course.id, dateIso, time);
+    const planned = generateSlotsForDate(course, dateIso, now.today, now.time, makeId, taken);
+    if (planned.length === 0) return planned;
+
+    const present = slotsOfCourse.filter((slot) => slot.dateIso === dateIso);
+    const times = new Set(present.map((slot) => slot.scheduledTimeIso));
+    const hasPlaceholder = present.some((slot) => slot.status === 'PRN');
+    return planned.filter(({ scheduledTimeIso: time }) =>
+      time === null ? !hasPlaceholder : !times.has(time),
+    );
+  });
+}

@@ -1,0 +1,88 @@
+import type { LocalStorageAdapter } from '@/data/localDatabase/types';
+import type { AccountServerClient } from '@/data/server/types';
+import type { SecureSessionStorage } from '@/data/session/types';
+import type { NotificationAdapter } from '@/notifications/types';
+import { createAlarmHandover } from './alarmHandover';
+import { createPersistenceQueue, type PersistenceQueue } from './persistenceQueue';
+import type { StoreGet, StoreSet } from './storeState';
+
+/** What the store reaches outside itself. */
+export interface StoreServices {
+  storage: LocalStorageAdapter;
+  secureStorage: SecureSessionStorage;
+  server: AccountServerClient;
+  notifications: NotificationAdapter;
+}
+
+/** What lives as long as the store and is no part of its state: nobody draws it, nothing saves it. */
+export interface StoreMemory {
+  /** While a family is joined or left, no synchronisation starts. */
+  isFamilyTransition: boolean;
+  isSyncRerunRequested: boolean;
+  /** What the last consumer synchronisation sent: the same again is not worth another pass. */
+  consumerSyncSignature: string;
+  /** When the last nudge about an intake was accepted. Key: target member and medicine, trimmed, in lower case, joined by "::". */
+  nudgeTimes: Map<string, number>;
+}
+
+/**
+ * What every slice gets. An action that changes the family reads from top to bottom:
+ *
+ * 1. the right: who may not is told so by a toast, and nothing changes;
+ * 2. the new snapshot, made from `get().snapshot` by the care rules, without waiting in between;
+ * 3. `await persistAndQueue(snapshot, mutation)`, which shows it at once and rejects when it cannot be saved;
+ * 4. the toast and other effects outside the store.
+ *
+ * After any other wait the user may have signed out, and another one in: remember `currentSessionEpoch()`
+ * before it, and end the action when it has changed.
+ */
+export interface StoreContext extends StoreServices, PersistenceQueue {
+  get: StoreGet;
+  set: StoreSet;
+  memory: StoreMemory;
+  /** Hands the reminders of the snapshot to the phone. Never fails and needs no waiting. */
+  syncLocalAlarmsForState(snapshot: ReturnType<StoreGet>['snapshot']): void;
+  currentSessionEpoch(): number;
+  /** Makes everything that is under way for the present account end without an effect. */
+  bumpSyncSessionEpoch(): number;
+  nextTakenAnimNonce(): number;
+}
+
+export function createStoreContext(set: StoreSet, get: StoreGet, services: StoreServices): StoreContext {
+  const memory: StoreMemory = {
+    isFamilyTransition: false,
+    isSyncRerunRequested: false,
+    consumerSyncSignature: '',
+    nudgeTimes: new Map(),
+  };
+  let sessionEpoch = 0;
+  let takenAnimations = 0;
+  const currentSessionEpoch = () => sessionEpoch;
+  const syncLocalAlarmsForState = createAlarmHandover(get, services);
+
+  return {
+    ...services,
+    ...createPersistenceQueue({
+      get,
+      set,
+      storage: services.storage,
+      currentSessionEpoch,
+      syncLocalAlarmsForState,
+    }),
+    get,
+    set,
+    memory,
+    syncLocalAlarmsForState,
+    currentSessionEpoch,
+    bumpSyncSessionEpoch() {
+      memory.isSyncRerunRequested = false;
+      memory.consumerSyncSignature = '';
+      sessionEpoch += 1;
+      return sessionEpoch;
+    },
+    nextTakenAnimNonce() {
+      takenAnimations += 1;
+      return takenAnimations;
+    },
+  };
+}
