@@ -1,6 +1,6 @@
 import initSqlite from '@evolu/sqlite-wasm';
 import wasmAddress from '@evolu/sqlite-wasm/wasm';
-import { DatabaseEngine } from './engine';
+import { DatabaseEngine, silenceSqlite } from './engine';
 import { type EngineAnswer, type EngineRequest, runInEngine } from './engineCalls';
 import { DatabaseInUseError } from './types';
 
@@ -28,12 +28,9 @@ async function startEngine(): Promise<DatabaseEngine> {
 }
 
 async function loadSqlite() {
-  Object.assign(globalThis, {
-    // The module asks for import.meta.url, which the bundler replaces by this registry; a worker starts without one.
-    __ExpoImportMetaRegistry: { url: self.location.href },
-    // It would warn at every start that a file system which is not used here lacks its conditions.
-    sqlite3ApiConfig: { warn() {} },
-  });
+  silenceSqlite();
+  // The module asks for import.meta.url, which the bundler replaces by this registry; a worker starts without one.
+  Object.assign(globalThis, { __ExpoImportMetaRegistry: { url: self.location.href } });
   const options = {
     print() {},
     printErr() {},

@@ -21,6 +21,11 @@ export interface OpenedFile {
 /** Large pages: a saved family is one text of megabytes, which small pages would scatter over hundreds of writes. */
 const PAGE_SIZE = 65_536;
 
+/** Before SQLite is loaded: it would write to the console what its callers learn from the error anyway. */
+export function silenceSqlite(): void {
+  Object.assign(globalThis, { sqlite3ApiConfig: { warn() {} } });
+}
+
 /** The encrypted SQLite itself, without any waiting: the browser runs it in a worker, tests in their own process. */
 export class DatabaseEngine {
   private readonly databases = new Map<number, OpenDatabase>();

@@ -1,4 +1,4 @@
-import { DatabaseEngine } from './engine';
+import { DatabaseEngine, silenceSqlite } from './engine';
 import { type CallEngine, type EngineMethod, runInEngine } from './engineCalls';
 
 /** Runs the engine right here, with files in memory that live as long as the process: for tests. */
@@ -11,6 +11,7 @@ export function startMemoryEngine(): CallEngine {
 }
 
 async function loadEngine(): Promise<DatabaseEngine> {
+  silenceSqlite();
   // Left out of the browser build, where the worker carries the engine.
   const { default: initSqlite } = await import(/* @metro-ignore */ '@evolu/sqlite-wasm');
   return new DatabaseEngine(await initSqlite(), 'unix-none');

@@ -1,9 +1,15 @@
+import { createEncryptedStore } from './encryptedStore';
 import type { SecureStore } from './types';
 
-const items = new Map<string, string>();
+/** Encrypted in the browser's own storage; in memory where there is none, as in tests. */
+export const secureStore: SecureStore =
+  typeof indexedDB === 'undefined' ? createMemoryStore() : createEncryptedStore();
 
-export const secureStore: SecureStore = {
-  get: async (name) => items.get(name) ?? null,
-  set: async (name, value) => void items.set(name, value),
-  delete: async (name) => void items.delete(name),
-};
+function createMemoryStore(): SecureStore {
+  const items = new Map<string, string>();
+  return {
+    get: async (name) => items.get(name) ?? null,
+    set: async (name, value) => void items.set(name, value),
+    delete: async (name) => void items.delete(name),
+  };
+}

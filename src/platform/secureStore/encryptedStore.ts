@@ -1,0 +1,102 @@
+import type { SecureStore } from './types';
+
+const DATABASE_NAME = 'kalvio-secure-store';
+const ITEMS = 'items';
+const KEYS = 'keys';
+const KEY_NAME = 'items-v1';
+
+interface EncryptedItem {
+  iv: Uint8Array<ArrayBuffer>;
+  data: ArrayBuffer;
+}
+
+/** Items in IndexedDB, encrypted with a key that the browser uses for this page but never hands out. */
+export function createEncryptedStore(): SecureStore {
+  let opening: Promise<{ database: IDBDatabase; key: CryptoKey }> | undefined;
+
+  function open() {
+    opening ??= openStore().catch((error) => {
+      opening = undefined;
+      throw error;
+    });
+    return opening;
+  }
+
+  return {
+    async get(name) {
+      const { database, key } = await open();
+      const items = database.transaction(ITEMS).objectStore(ITEMS);
+      const item: EncryptedItem | undefined = await settled(items.get(name));
+      return item
+        ? new TextDecoder().decode(await crypto.subtle.decrypt(cipher(name, item.iv), key, item.data))
+        : null;
+    },
+    async set(name, value) {
+      const { database, key } = await open();
+      const iv = crypto.getRandomValues(new Uint8Array(12));
+      const data = await crypto.subtle.encrypt(cipher(name, iv), key, new TextEncoder().encode(value));
+      await write(database, ITEMS, (items) => items.put({ iv, data } satisfies EncryptedItem, name));
+    },
+    async delete(name) {
+      const { database } = await open();
+      await write(database, ITEMS, (items) => items.delete(name));
+    },
+  };
+}
+
+/** The name is part of what the key vouches for: an item copied under another name does not open. */
+function cipher(name: string, iv: Uint8Array<ArrayBuffer>): AesGcmParams {
+  return { name: 'AES-GCM', iv, additionalData: new TextEncoder().encode(name) };
+}
+
+async function openStore() {
+  if (!crypto.subtle) throw new Error('The secure store needs a secure page (HTTPS or localhost)');
+  const request = indexedDB.open(DATABASE_NAME, 1);
+  request.onupgradeneeded = () => {
+    request.result.createObjectStore(ITEMS);
+    request.result.createObjectStore(KEYS);
+  };
+  const database = await settled(request);
+  return { database, key: (await readKey(database)) ?? (await createKey(database)) };
+}
+
+function readKey(database: IDBDatabase): Promise<CryptoKey | undefined> {
+  return settled(database.transaction(KEYS).objectStore(KEYS).get(KEY_NAME));
+}
+
+async function createKey(database: IDBDatabase): Promise<CryptoKey> {
+  const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
+  try {
+    await write(database, KEYS, (keys) => keys.add(key, KEY_NAME));
+    return key;
+  } catch (error) {
+    // Another tab was faster: its key is the one that counts.
+    const existing = await readKey(database);
+    if (existing) return existing;
+    throw error;
+  }
+}
+
+/** Waits until the change is stored, not only until the request has succeeded. */
+function write(
+  database: IDBDatabase,
+  storeName: string,
+  change: (store: IDBObjectStore) => IDBRequest,
+): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction(storeName, 'readwrite');
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error);
+    change(transaction.objectStore(storeName));
+  });
+}
+
+function settled<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}

@@ -1,0 +1,45 @@
+import 'fake-indexeddb/auto';
+import { IDBFactory } from 'fake-indexeddb';
+import { beforeEach, expect, it } from 'vitest';
+import { createEncryptedStore } from './encryptedStore';
+
+beforeEach(() => {
+  globalThis.indexedDB = new IDBFactory();
+});
+
+function readAll(storeName: string): Promise<unknown[]> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('kalvio-secure-store');
+    opening.onerror = () => reject(opening.error);
+    opening.onsuccess = () => {
+      const request = opening.result.transaction(storeName).objectStore(storeName).getAll();
+      request.onsuccess = () => resolve(request.result);
+    };
+  });
+}
+
+it('keeps items for the next start and stores neither them nor the key in the clear', async () => {
+  const first = createEncryptedStore();
+  expect(await first.get('token')).toBeNull();
+  await Promise.all([first.set('token', 'geheim · секрет'), first.set('empty', '')]);
+
+  const next = createEncryptedStore();
+  expect(await next.get('token')).toBe('geheim · секрет');
+  expect(await next.get('empty')).toBe('');
+
+  const [key] = (await readAll('keys')) as CryptoKey[];
+  expect(key.extractable).toBe(false);
+  const stored = (await readAll('items')) as { data: ArrayBuffer }[];
+  expect(stored.map(({ data }) => Buffer.from(data).toString())).not.toContainEqual(
+    expect.stringContaining('geheim'),
+  );
+
+  await next.delete('token');
+  expect(await first.get('token')).toBeNull();
+});
+
+it('agrees on one key when two tabs start for the first time together', async () => {
+  const [one, other] = [createEncryptedStore(), createEncryptedStore()];
+  await Promise.all([one.set('a', '1'), other.set('b', '2')]);
+  expect(await Promise.all([other.get('a'), one.get('b')])).toEqual(['1', '2']);
+});
