@@ -1,14 +1,8 @@
 import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import { isDependentMember } from './access';
-import {
-  contactOr,
-  isUnbound,
-  matchesUserId,
-  realEmail,
-  withAvatar,
-  withChanges,
-} from './members/accountBinding';
+import { changeRecord } from './change';
+import { contactOr, isUnbound, matchesUserId, realEmail, withAvatar } from './members/accountBinding';
 import {
   bindOwner,
   type CloudMember,
@@ -65,14 +59,14 @@ export function rebindSnapshotToCurrentUser(
 
   const userId = trimmed(identity.userId);
   const avatar = trimmed(identity.avatarBase64);
-  const bound = withChanges(target, {
+  const bound = changeRecord(target, {
     isCurrentUser: true,
     accountUserId: userId && isUnbound(target) ? userId : target.accountUserId,
     contact: contactOr(target, realEmail(identity.email)),
     avatarBase64: avatar || target.avatarBase64,
   });
   const members = snapshot.members.map((member) => {
-    if (member !== target) return withChanges(member, { isCurrentUser: false });
+    if (member !== target) return changeRecord(member, { isCurrentUser: false });
     return avatar && bound !== target ? withAvatar(bound, avatar) : bound;
   });
   return members.some((member, index) => member !== snapshot.members[index])
@@ -127,7 +121,7 @@ export function reconcileFamilySnapshotWithCloudMembers(
   const current = identity
     ? resolveCurrentUserMember(members, identity)
     : (members.find((member) => member.isCurrentUser) ?? members[0]);
-  const marked = members.map((member) => withChanges(member, { isCurrentUser: member === current }));
+  const marked = members.map((member) => changeRecord(member, { isCurrentUser: member === current }));
   const spaceName = spaceNameAfter(snapshot.spaceName, trimmed(overview.group?.name));
 
   const changed =

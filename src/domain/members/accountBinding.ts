@@ -28,12 +28,6 @@ export function contactOr(member: FamilyMember, email: string): string {
   return trimmed(member.contact) || !email ? member.contact : email;
 }
 
-/** Gives back the same record when it holds these values already. */
-export function withChanges(member: FamilyMember, changes: Partial<FamilyMember>): FamilyMember {
-  const news = Object.entries(changes).filter(([key, value]) => Reflect.get(member, key) !== value);
-  return news.length > 0 ? { ...member, ...Object.fromEntries(news) } : member;
-}
-
 /** A stored picture key names the old picture, so it goes with it. */
 export function withAvatar({ avatarLocalKey: _, ...member }: FamilyMember, avatar: string): FamilyMember {
   return { ...member, avatarBase64: avatar };

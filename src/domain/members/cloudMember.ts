@@ -1,17 +1,10 @@
 import { tCore } from '@/core/texts';
 import { isDependentMember, NO_DEVICE_ROLES } from '../access';
+import { changeRecord } from '../change';
 import type { MemberRole } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
 import { folded, trimmed } from '../storedTexts';
-import {
-  contactOr,
-  isUnbound,
-  matchesUserId,
-  memberIdOfUser,
-  realEmail,
-  withAvatar,
-  withChanges,
-} from './accountBinding';
+import { contactOr, isUnbound, matchesUserId, memberIdOfUser, realEmail, withAvatar } from './accountBinding';
 import { deriveMemberDisplayName, deriveMemberInitials, type NamedAccount } from './names';
 
 /** A person of the server's family list. */
@@ -97,7 +90,7 @@ export function findMemberOfPerson(
 
 /** Brings the person's account into his member, and gives back the same record when it says nothing new. */
 export function updateMemberFromPerson(member: FamilyMember, person: CloudPerson): FamilyMember {
-  const updated = withChanges(member, {
+  const updated = changeRecord(member, {
     accountUserId: person.userId,
     hasOwnDevice: true,
     isArchived: person.isJoining ? false : member.isArchived,

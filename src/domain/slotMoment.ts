@@ -1,0 +1,11 @@
+import type { IntakeSlot } from './records/course';
+
+/** The date that counts: a moved intake leaves its planned date as it was. */
+export function slotDate(slot: IntakeSlot): string {
+  return slot.oneTimeOverrideDateIso || slot.dateIso;
+}
+
+/** "HH:mm", or null for an intake without a time. */
+export function slotTime(slot: IntakeSlot): string | null {
+  return slot.oneTimeOverrideTimeIso || slot.scheduledTimeIso || null;
+}
