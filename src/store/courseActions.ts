@@ -17,7 +17,21 @@ const PLANNED_DAYS = 8;
 
 const OPEN_STATUSES: readonly SlotStatus[] = ['UPCOMING', 'DUE', 'SNOOZED'];
 
-export function createCourseActions({ get, set, storage, persistAndQueue }: StoreContext): CourseActions {
+export function createCourseActions({
+  get,
+  set,
+  storage,
+  persistAndQueue,
+  currentSessionEpoch,
+}: StoreContext): CourseActions {
+  /** The list may arrive after the account has changed. */
+  async function refreshDrafts(accountId: string, epoch: number): Promise<boolean> {
+    const drafts = await storage.listDrafts(accountId);
+    if (epoch !== currentSessionEpoch()) return false;
+    set({ drafts });
+    return true;
+  }
+
   return {
     async addCourse(input) {
       const { snapshot, showToast } = get();
@@ -37,14 +51,14 @@ export function createCourseActions({ get, set, storage, persistAndQueue }: Stor
       const now = { today: todayIso(), time: nowTimeHHmm() };
       const slots = planMissingSlots(course, consecutiveDates(now.today, PLANNED_DAYS), now);
 
-      await persistAndQueue(
-        withCourses({ ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...slots] }, [
-          ...snapshot.medications,
-          course,
-        ]),
-        mutationOf('medication', course.id, 'CREATE', { name: course.name }),
-      );
-      showToast(tCore('cabinet.courseAdded', { ns: 'store', name: course.name }));
+      const next = withCourses({ ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...slots] }, [
+        ...snapshot.medications,
+        course,
+      ]);
+
+      const mutation = mutationOf('medication', course.id, 'CREATE', { name: course.name });
+      const isCurrent = await persistAndQueue(next, mutation);
+      if (isCurrent) showToast(tCore('cabinet.courseAdded', { ns: 'store', name: course.name }));
       return course.id;
     },
 
@@ -74,15 +88,11 @@ export function createCourseActions({ get, set, storage, persistAndQueue }: Stor
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const keptOfCourse = kept.filter((slot) => slot.medicationId === course.id);
       const planned = course.status === 'ACTIVE' ? planMissingSlots(course, dates, now, keptOfCourse) : [];
+      const courses = snapshot.medications.map((other) => (other === stored ? course : other));
+      const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
 
-      await persistAndQueue(
-        withCourses(
-          { ...snapshot, intakeSlots: [...kept, ...planned] },
-          snapshot.medications.map((other) => (other.id === course.id ? course : other)),
-        ),
-        mutationOf('medication', course.id, 'UPDATE'),
-      );
-      showToast(tCore('cabinet.courseUpdated', { ns: 'store' }));
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', course.id, 'UPDATE'));
+      if (isCurrent) showToast(tCore('cabinet.courseUpdated', { ns: 'store' }));
     },
 
     async setCourseStatus(courseId, status, { autoResumeDateIso } = {}) {
@@ -102,12 +112,11 @@ export function createCourseActions({ get, set, storage, persistAndQueue }: Stor
       const intakeSlots = isActive
         ? snapshot.intakeSlots
         : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());
-      if (!isActive) set(withoutBannerOf(courseId));
+      const next = withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId);
 
-      await persistAndQueue(
-        withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId),
-        mutationOf('medication', courseId, `STATUS_${status}`),
-      );
+      if (!isActive) set(withoutBannerOf(courseId));
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
+      if (!isCurrent) return;
       if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
       showToast(statusToast(status, resumesOn));
     },
@@ -126,16 +135,15 @@ export function createCourseActions({ get, set, storage, persistAndQueue }: Stor
         (slot) => slot.medicationId !== courseId || (keepHistory && isHistory(slot)),
       );
       const courses = snapshot.medications.filter((other) => other !== course);
-      set(withoutBannerOf(courseId));
+      const next = withCourses({ ...snapshot, intakeSlots }, courses, courseId);
 
-      await persistAndQueue(
-        withCourses({ ...snapshot, intakeSlots }, courses, courseId),
-        mutationOf('medication', courseId, 'DELETE'),
-      );
-      showToast(tCore('cabinet.courseDeleted', { ns: 'store', name: course.name }));
+      set(withoutBannerOf(courseId));
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, 'DELETE'));
+      if (isCurrent) showToast(tCore('cabinet.courseDeleted', { ns: 'store', name: course.name }));
     },
 
     async saveCourseDraft(title, formValues, draftId) {
+      const epoch = currentSessionEpoch();
       const accountId = accountKeyFor(get());
       const draft = {
         draftId: draftId || `draft_${generateClientUuid().slice(0, 8)}`,
@@ -145,15 +153,16 @@ export function createCourseActions({ get, set, storage, persistAndQueue }: Stor
         updatedAtMs: Date.now(),
       };
       await storage.saveDraft(draft);
-      set({ drafts: await storage.listDrafts(accountId) });
-      get().showToast(tCore('cabinet.draftSaved', { ns: 'store' }));
+      const isCurrent = await refreshDrafts(accountId, epoch);
+      if (isCurrent) get().showToast(tCore('cabinet.draftSaved', { ns: 'store' }));
       return draft.draftId;
     },
 
     async deleteCourseDraft(draftId) {
+      const epoch = currentSessionEpoch();
       const accountId = accountKeyFor(get());
       await storage.deleteDraft(accountId, draftId);
-      set({ drafts: await storage.listDrafts(accountId) });
+      await refreshDrafts(accountId, epoch);
     },
   };
 }

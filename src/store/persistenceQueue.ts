@@ -15,17 +15,20 @@ import type { StoreGet, StoreSet, StoreState } from './storeState';
  *    disk yet, in one transaction: no change without its outbox row, no row without its change. A row whose
  *    save failed thereby goes with the next one.
  * 3. A save writes the whole family, so it starts after the next paint, and all changes made until then share it.
- * 4. A task belongs to the session epoch in which it was asked for. Once that has changed it is skipped, and its
- *    promise resolves: signing out and changing the family drop what they find waiting.
+ * 4. A task belongs to the session epoch in which it was asked for. Once that has changed it is skipped without a
+ *    failure: signing in or out and changing the family drop what they find waiting.
  */
+
+/** Resolves false when the session epoch has changed meanwhile: then the caller ends without another word. */
+export type DiskTaskResult = Promise<boolean>;
 
 export interface PersistenceQueue {
   /** Shows the new state at once. Resolves when it is on the disk, and rejects when it could not be written. */
-  persistAndQueue(snapshot: AppSnapshot, mutation?: NewOutboxMutation): Promise<void>;
+  persistAndQueue(snapshot: AppSnapshot, mutation?: NewOutboxMutation): DiskTaskResult;
   /** Saves the state as it is at its turn, with all changes added to the outbox; no alarms, no synchronisation. */
-  persistLatestStateSerialized(epoch: number, accountKey: string): Promise<void>;
+  persistLatestStateSerialized(epoch: number, accountKey: string): DiskTaskResult;
   /** Runs another disk task in its turn. */
-  enqueueDiskPersist(epoch: number, task: () => Promise<void>): Promise<void>;
+  enqueueDiskPersist(epoch: number, task: () => Promise<void>): DiskTaskResult;
   /** Tells that these rows came from the disk, so that the next save leaves them out. */
   rememberStoredOutbox(outbox: readonly OutboxMutation[]): void;
   /** Resolves when every task asked for so far has ended, however it ended. */
@@ -37,7 +40,7 @@ interface Save {
   accountKey: string;
   /** At least one call changed the family: reminders and the server have to hear of it. */
   hasChanges: boolean;
-  written: Promise<void>;
+  written: DiskTaskResult;
 }
 
 interface Surroundings {
@@ -60,7 +63,7 @@ export function createPersistenceQueue({
   /** The last task in the queue, as long as it is a save that has not begun to write. */
   let openSave: Save | null = null;
 
-  function save(epoch: number, accountKey: string, hasChanges: boolean): Promise<void> {
+  function save(epoch: number, accountKey: string, hasChanges: boolean): DiskTaskResult {
     if (openSave?.epoch !== epoch || openSave.accountKey !== accountKey) {
       const next: Save = { epoch, accountKey, hasChanges, written: disk.add(() => write(next)) };
       openSave = next;
@@ -69,18 +72,23 @@ export function createPersistenceQueue({
     return openSave.written;
   }
 
-  async function write(task: Save): Promise<void> {
+  async function write(task: Save): DiskTaskResult {
     await afterNextPaint();
     if (openSave === task) openSave = null;
-    if (task.epoch !== currentSessionEpoch()) return;
+    if (task.epoch !== currentSessionEpoch()) return false;
 
     const state = get();
     const news = state.outbox.filter((mutation) => !stored.has(mutation));
     await storage.saveChanges(task.accountKey, news, accountStateOf(state));
     rememberStoredOutbox(news);
 
-    if (!task.hasChanges || task.epoch !== currentSessionEpoch()) return;
-    syncLocalAlarmsForState(state.snapshot);
+    if (task.epoch !== currentSessionEpoch()) return false;
+    if (task.hasChanges) announce(state.snapshot);
+    return true;
+  }
+
+  function announce(snapshot: AppSnapshot) {
+    syncLocalAlarmsForState(snapshot);
     const { authMode, session, syncNow } = get();
     // It reports through the store's synchronisation status.
     if (authMode === 'authenticated' && session) syncNow().catch(() => {});
@@ -106,7 +114,9 @@ export function createPersistenceQueue({
       // Changes made from now on come after this task.
       openSave = null;
       return disk.add(async () => {
-        if (epoch === currentSessionEpoch()) await task();
+        if (epoch !== currentSessionEpoch()) return false;
+        await task();
+        return epoch === currentSessionEpoch();
       });
     },
 

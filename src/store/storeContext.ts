@@ -30,11 +30,12 @@ export interface StoreMemory {
  *
  * 1. the right: who may not is told so by a toast, and nothing changes;
  * 2. the new snapshot, made from `get().snapshot` by the care rules, without waiting in between;
- * 3. `await persistAndQueue(snapshot, mutation)`, which shows it at once and rejects when it cannot be saved;
- * 4. the toast and other effects outside the store.
+ * 3. `const isCurrent = await persistAndQueue(next, mutation)` shows it at once, and rejects when it cannot be
+ *    saved;
+ * 4. the toast and other effects outside the store, if `isCurrent`.
  *
- * After any other wait the user may have signed out, and another one in: remember `currentSessionEpoch()`
- * before it, and end the action when it has changed.
+ * While an action waits the user may sign out, and another one in: then `isCurrent` is false. Around any other
+ * wait compare `currentSessionEpoch()`, and end the action when it has changed.
  */
 export interface StoreContext extends StoreServices, PersistenceQueue {
   get: StoreGet;
