@@ -1,36 +1,55 @@
+import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
+import { apiClient } from '@/data/server/apiClient';
+
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { createKalvioStore } from '../createKalvioStore';
 import type { StoreServices } from '../storeContext';
 import type { StoreData } from '../storeState';
-import { createFakeServices } from './fakeServices';
+import { createMemorySecureStorage } from './memorySecureStorage';
+import { createSilentNotifications } from './silentNotifications';
 
-export type TestStore = Awaited<ReturnType<typeof createTestStore>>;
+interface TestStoreOptions {
+  /** Members that shall differ from local-only use. */
+  state?: Partial<StoreData>;
+  /** Members of services to replace: `server: { getMe: async () => answer }`. */
+  server?: Partial<StoreServices['server']>;
+  notifications?: Partial<StoreServices['notifications']>;
+}
 
 /**
- * A store in local-only use that holds the given family, on a database of its own:
+ * A store in local-only use that holds the given family, on the real database engine, emptied, in memory:
  *
  *     const { store, saved } = await createTestStore(aSnapshot({ medications: [aCourse()] }));
  *     await store.getState().deleteCourse('course_paracetamol');
  *     expect((await saved()).outbox).toMatchObject([{ operation: 'DELETE' }]);
+ *
+ * There is one database: a second test store in the same test takes it over. To make a service fail, use
+ * `vi.spyOn(services.storage, 'saveChanges')`.
  */
 export async function createTestStore(
   snapshot: AppSnapshot,
-  options: { state?: Partial<StoreData>; services?: Partial<StoreServices> } = {},
+  { state, server, notifications }: TestStoreOptions = {},
 ) {
-  const services = { ...createFakeServices(), ...options.services };
+  const services: StoreServices = {
+    storage: createLocalStorageAdapter(),
+    secureStorage: createMemorySecureStorage(),
+    server: { ...apiClient, ...server },
+    notifications: { ...createSilentNotifications(), ...notifications },
+  };
+  await services.storage.wipeAndRotateStorage('local');
   const store = createKalvioStore(services);
-  store.setState({ initialized: true, authMode: 'local-only', snapshot, ...options.state });
+  store.setState({ initialized: true, authMode: 'local-only', snapshot, ...state });
 
   return {
     store,
     services,
     /** What a kill of the app would leave. */
     async saved(accountKey = 'local') {
-      const [state, outbox] = await Promise.all([
+      const [account, outbox] = await Promise.all([
         services.storage.loadAccountState(accountKey),
         services.storage.listOutbox(accountKey),
       ]);
-      return { snapshot: state?.snapshot ?? null, outbox };
+      return { snapshot: account?.snapshot ?? null, outbox };
     },
     /** Starts the app again on what is saved. */
     async restart() {

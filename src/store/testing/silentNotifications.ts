@@ -1,38 +1,6 @@
-import { apiClient } from '@/data/server/apiClient';
-import type { SecureSessionStorage } from '@/data/session/types';
 import type { NotificationAdapter } from '@/notifications/types';
-import type { StoreServices } from '../storeContext';
-import { createMemoryStorage } from './memoryStorage';
 
-/** A phone without a network that allows everything and stays silent. */
-export function createFakeServices(): StoreServices {
-  return {
-    storage: createMemoryStorage(),
-    secureStorage: createMemorySecureStorage(),
-    // A copy, so that a test that changes an answer changes nobody else's.
-    server: { ...apiClient },
-    notifications: createSilentNotifications(),
-  };
-}
-
-export function createMemorySecureStorage(): SecureSessionStorage {
-  const preferences = new Map<string, string>();
-  let session: string | null = null;
-  return {
-    readSession: async () => session && JSON.parse(session),
-    async saveSession(saved) {
-      session = JSON.stringify({ ...saved, avatarBase64: '' });
-    },
-    async clearSession() {
-      session = null;
-    },
-    readPreference: async (key) => preferences.get(key) || null,
-    async savePreference(key, value) {
-      preferences.set(key, value);
-    },
-  };
-}
-
+/** Allows everything, shows nothing and never rings. */
 export function createSilentNotifications(): NotificationAdapter {
   const nothing = async () => {};
   const yes = async () => true;
