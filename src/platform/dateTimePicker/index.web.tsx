@@ -1,5 +1,56 @@
+import { useEffect, useEffectEvent } from 'react';
+import { createSignButton, showPageDialog } from '../pageDialog';
+import { fromInputValue, toInputValue } from './inputValue';
 import type { DateTimePickerProps } from './types';
 
-export function DateTimePicker({ mode, onEvent }: DateTimePickerProps) {
-  return <input type={mode} onBlur={() => onEvent({ type: 'dismissed' })} />;
+export function DateTimePicker(props: DateTimePickerProps) {
+  const open = useEffectEvent(() => openPicker(props));
+  const report = useEffectEvent(props.onEvent);
+
+  useEffect(() => {
+    const picker = open();
+    let mounted = true;
+    picker.chosen.then((date) => {
+      if (mounted) report(date ? { type: 'set', date } : { type: 'dismissed' });
+    });
+    return () => {
+      mounted = false;
+      picker.close();
+    };
+  }, []);
+
+  return null;
+}
+
+function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerProps) {
+  const input = document.createElement('input');
+  let chosen: Date | null = null;
+  let close = () => {};
+
+  function choose() {
+    if (!input.reportValidity()) return;
+    chosen = fromInputValue(mode, input.value, value);
+    close();
+  }
+
+  const closed = showPageDialog((dialog, closeDialog) => {
+    close = closeDialog;
+    input.type = mode;
+    input.value = toInputValue(mode, value);
+    input.min = minimumDate ? toInputValue(mode, minimumDate) : '';
+    input.max = maximumDate ? toInputValue(mode, maximumDate) : '';
+    input.style.cssText = 'font-size: 20px; min-height: 48px; margin-right: 8px';
+
+    // A day pressed in the browser's calendar is a choice; one that is being typed changes with every digit.
+    let typed = false;
+    input.addEventListener('keydown', (event) => {
+      typed = true;
+      if (event.key === 'Enter') choose();
+    });
+    input.addEventListener('change', () => {
+      if (mode === 'date' && !typed) choose();
+    });
+    dialog.append(input, createSignButton('✓', choose), ' ', createSignButton('✕', closeDialog));
+  });
+  return { chosen: closed.then(() => chosen), close };
 }

@@ -1,18 +1,38 @@
 import type { PermissionAnswer, Permissions } from './types';
 
 const GRANTED: PermissionAnswer = { granted: true, status: 'granted', canAskAgain: true };
+const DENIED: PermissionAnswer = { granted: false, status: 'denied', canAskAgain: false };
+const UNDETERMINED: PermissionAnswer = { granted: false, status: 'undetermined', canAskAgain: true };
 
-function toAnswer(state: string): PermissionAnswer {
-  if (state === 'granted') return GRANTED;
-  return state === 'denied'
-    ? { granted: false, status: 'denied', canAskAgain: false }
-    : { granted: false, status: 'undetermined', canAskAgain: true };
+/** The user chooses each photo himself, and the calendar is the page's own: neither needs a permission. */
+export const permissions: Permissions = {
+  async read(name) {
+    if (name === 'camera') return readCamera();
+    if (name === 'notifications') return readNotifications();
+    return GRANTED;
+  },
+  async request(name) {
+    if (name === 'camera') return requestCamera();
+    if (name === 'notifications' && typeof Notification !== 'undefined')
+      await Notification.requestPermission();
+    return permissions.read(name);
+  },
+};
+
+function readNotifications(): PermissionAnswer {
+  return typeof Notification === 'undefined' ? DENIED : toAnswer(Notification.permission);
 }
 
 async function readCamera(): Promise<PermissionAnswer> {
-  if (typeof navigator === 'undefined' || !navigator.mediaDevices) return toAnswer('denied');
-  const { state } = await navigator.permissions.query({ name: 'camera' });
-  return toAnswer(state);
+  // Pages without HTTPS have no camera at all.
+  if (typeof navigator === 'undefined' || !navigator.mediaDevices) return DENIED;
+  try {
+    const { state } = await navigator.permissions.query({ name: 'camera' });
+    return toAnswer(state);
+  } catch {
+    // Some browsers do not tell before they are asked for the camera itself.
+    return UNDETERMINED;
+  }
 }
 
 async function requestCamera(): Promise<PermissionAnswer> {
@@ -25,18 +45,7 @@ async function requestCamera(): Promise<PermissionAnswer> {
   }
 }
 
-export const permissions: Permissions = {
-  async read(name) {
-    if (name === 'camera') return readCamera();
-    if (name === 'notifications')
-      return toAnswer(typeof Notification === 'undefined' ? 'denied' : Notification.permission);
-    return GRANTED;
-  },
-  async request(name) {
-    if (name === 'camera') return requestCamera();
-    if (name === 'notifications' && typeof Notification !== 'undefined') {
-      return toAnswer(await Notification.requestPermission());
-    }
-    return permissions.read(name);
-  },
-};
+function toAnswer(state: NotificationPermission | PermissionState): PermissionAnswer {
+  if (state === 'granted') return GRANTED;
+  return state === 'denied' ? DENIED : UNDETERMINED;
+}
