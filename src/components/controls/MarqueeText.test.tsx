@@ -2,14 +2,9 @@ import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { MarqueeText, slideDuration } from './MarqueeText';
 
-// The animation runtime loads these with `require`, which the test runner's modules do not have.
-vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () => {
-  const styleSheet = 'react-native-web/dist/exports/StyleSheet';
-  const { default: createReactDOMStyle } = await vi.importActual<{ default: unknown }>(
-    `${styleSheet}/compiler/createReactDOMStyle`,
-  );
-  return { createReactDOMStyle, ...(await vi.importActual<object>(`${styleSheet}/preprocess`)) };
-});
+vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
+  (await import('@/design/testing/animatedStyles')).loadWebUtils(),
+);
 
 // jsdom lays nothing out: the box is 150 wide, and every text in it as wide as the test says.
 let textWidth = 0;

@@ -7,14 +7,9 @@ import { AnimatedTakenCheckmark } from './AnimatedTakenCheckmark';
 import { InteractiveCatAvatar } from './InteractiveCatAvatar';
 import { PetPortraitAvatar } from './PetPortraitAvatar';
 
-// The animation runtime loads these with `require`, which the test runner's modules do not have.
-vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () => {
-  const styleSheet = 'react-native-web/dist/exports/StyleSheet';
-  const { default: createReactDOMStyle } = await vi.importActual<{ default: unknown }>(
-    `${styleSheet}/compiler/createReactDOMStyle`,
-  );
-  return { createReactDOMStyle, ...(await vi.importActual<object>(`${styleSheet}/preprocess`)) };
-});
+vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
+  (await import('@/design/testing/animatedStyles')).loadWebUtils(),
+);
 
 beforeEach(() => void syncI18nLocale('en'));
 afterEach(() => vi.useRealTimers());
