@@ -47,5 +47,8 @@ export interface LocalStorageAdapter {
   deleteDraft(accountId: string, draftId: string): Promise<void>;
   clearAccount(accountId: string): Promise<void>;
   wipeAndRotateStorage(accountId: string): Promise<void>;
+  /** The predecessor app's family, or null. Its file stays until `deleteLegacyDb`. */
   tryImportLegacyDb(): Promise<{ snapshot: AppSnapshot; outbox: OutboxMutation[] } | null>;
+  /** To be called once the imported family is saved. Never fails. */
+  deleteLegacyDb(): Promise<void>;
 }

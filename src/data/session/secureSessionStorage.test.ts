@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { inTime } from '../../../tests/fixtures/inTime';
 import { secureItems, secureStore } from '../../../tests/fixtures/memorySecureStore';
 import { mapSessionResponse } from './mapSessionResponse';
 import { createSecureSessionStorage } from './secureSessionStorage';
@@ -28,18 +29,6 @@ const refreshed: AuthSession = {
 const boris: AuthSession = { ...stored, userId: 'boris', refreshToken: 'refresh-b', expiresAtEpochMs: 10 };
 
 const envelope = (session: AuthSession, savedAtMs: number) => JSON.stringify({ v: 3, savedAtMs, session });
-
-/** Lets the waits between tries pass. */
-async function inTime<Result>(pending: Promise<Result>): Promise<Result> {
-  const outcome = pending.then(
-    (result) => () => result,
-    (error) => () => {
-      throw error;
-    },
-  );
-  await vi.runAllTimersAsync();
-  return (await outcome)();
-}
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 5000 });
