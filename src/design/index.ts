@@ -1,0 +1,70 @@
+// The one entry through which screens reach the design system and the shared components. Modules of design, components
+// and shell import one another directly: through this file they would import themselves.
+
+export { AchievementMedallion } from '@/components/achievements/AchievementMedallion';
+export { AchievementUnlockModal } from '@/components/achievements/AchievementUnlockModal';
+export { Badge } from '@/components/controls/Badge';
+export { Button } from '@/components/controls/Button';
+export { Checkbox } from '@/components/controls/Checkbox';
+export { Chip } from '@/components/controls/Chip';
+export { IconButton } from '@/components/controls/IconButton';
+export { useKeyboardFormContext } from '@/components/controls/keyboardFormContext';
+export { MarqueeText } from '@/components/controls/MarqueeText';
+export { ProgressBar } from '@/components/controls/ProgressBar';
+export { RadioButton } from '@/components/controls/RadioButton';
+export { Skeleton } from '@/components/controls/Skeleton';
+export { stylesShared } from '@/components/controls/stylesShared';
+export { TextInputField } from '@/components/controls/TextInputField';
+export { ToggleSwitch } from '@/components/controls/ToggleSwitch';
+export { TooltipHint } from '@/components/controls/TooltipHint';
+export { AmbientCanvas } from './AmbientCanvas';
+export { type AvatarImage, BUNDLED_AVATARS, normalizeAvatarDataUri } from './avatars/avatarImages';
+export { resolveCareEventIcon, resolveFamilyGroupIcon } from './avatars/familyIcons';
+export {
+  getAvatarCategoryLabel,
+  isCatMember,
+  resolveAccountAvatarSource,
+  resolveMemberAvatarSource,
+} from './avatars/memberAvatars';
+export {
+  getLocalizedPetSpeciesOptions,
+  getPetSpeciesLabel,
+  getPetSpeciesShortLabel,
+  PET_SPECIES_OPTIONS,
+  type PetSpeciesOption,
+  resolvePetSpeciesIcon,
+} from './avatars/petSpecies';
+export { GlassSurface } from './GlassSurface';
+export { AnimatedTakenCheckmark } from './gamification/AnimatedTakenCheckmark';
+export { InteractiveCatAvatar } from './gamification/InteractiveCatAvatar';
+export { PetPortraitAvatar } from './gamification/PetPortraitAvatar';
+export { VkIdBrandLogo, YandexIdBrandLogo } from './icons/brandLogos';
+export {
+  ALL_KALVIO_ICONS,
+  getKalvioPngAsset,
+  KALVIO_ICON_REGISTRY,
+  KALVIO_PNG_ASSETS,
+  KalvioIcon,
+} from './icons/KalvioIcon';
+export { darkPalette, getMedicationFormColors, lightPalette, type Palette } from './palettes';
+export {
+  KalvioThemeProvider,
+  type Theme,
+  type ThemePreference,
+  useBreakpoint,
+  useTheme,
+  useThemedStyles,
+} from './theme';
+export {
+  breakpoints,
+  componentSizes,
+  darkElevation,
+  elevation,
+  iconSizes,
+  motion,
+  opacity,
+  radius,
+  spacing,
+  typography,
+  zIndex,
+} from './tokens';
