@@ -21,7 +21,15 @@ function LetteredDisc({ size, label, fill, sign, baseline, fontSize }: DiscProps
     <View role="img" aria-label={label} style={{ width: size, height: size }}>
       <Svg width={size} height={size} viewBox="0 0 24 24">
         <Circle cx={12} cy={12} r={11} fill={fill} />
-        <Text x={12} y={baseline} textAnchor="middle" fill="#FFFFFF" fontSize={fontSize} fontWeight="700">
+        <Text
+          x={12}
+          y={baseline}
+          textAnchor="middle"
+          fill="#FFFFFF"
+          fontFamily="sans-serif"
+          fontSize={fontSize}
+          fontWeight="700"
+        >
           {sign}
         </Text>
       </Svg>

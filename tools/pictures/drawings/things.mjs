@@ -95,8 +95,8 @@ const shrunk = (scale, markup) =>
 const whiteHeart = cutHeart(body(outline(heart), 'white', { depth: 12, strength: 0.7 }));
 export const brandTile = body(box(8, 8, 240, 240, 62), 'teal', { depth: 16 }) + shrunk(0.7, whiteHeart);
 /** Android crops a launcher picture to a shape of its own and keeps only the middle two thirds for sure. */
-export const launcherHeart = shrunk(0.42, whiteHeart);
-export const launcherShape = shrunk(0.42, cutHeart(flat(outline(heart), '#fff')));
+export const launcherHeart = shrunk(0.56, whiteHeart);
+export const launcherShape = shrunk(0.56, cutHeart(flat(outline(heart), '#fff')));
 /** The status bar takes only the outline, in one colour. */
 export const statusBarHeart = cutHeart(flat(outline(heart), '#fff'));
 
