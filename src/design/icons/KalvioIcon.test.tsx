@@ -41,6 +41,7 @@ it.each([
   ['fam-group-two-children', 'fam-group', 'fam-group-two-children'],
   ['sys-eye', 'sys-help', 'sys-eye'],
   ['no-such-icon', 'sys-help', 'no-such-icon'],
+  ['constructor', 'sys-help', 'constructor'],
   ['sys-chevron-right-glyph', 'sys-chevron-right', 'Открыть'],
   ['status-taken', 'status-taken', 'Принято'],
 ])('as a glyph %s is drawn like %s and called %s', (name, drawnLike, label) => {

@@ -291,7 +291,8 @@ export const KALVIO_PNG_ASSETS = {
   'sys-theme-auto': sysThemeAuto,
 } satisfies Record<string, ImageSourcePropType>;
 
-const pictures: Partial<Record<string, ImageSourcePropType>> = KALVIO_PNG_ASSETS;
+// Keys also come out of stored families: a map knows no "constructor".
+const pictures = new Map<string | undefined, ImageSourcePropType>(Object.entries(KALVIO_PNG_ASSETS));
 
 // The chevrons have a picture of their own under another key.
 const SHOWN_BY: Partial<Record<string, string>> = {
@@ -300,7 +301,7 @@ const SHOWN_BY: Partial<Record<string, string>> = {
 };
 
 export function getKalvioPngAsset(key: string): ImageSourcePropType | null {
-  return pictures[SHOWN_BY[key] ?? key] ?? pictures[key] ?? null;
+  return pictures.get(SHOWN_BY[key]) ?? pictures.get(key) ?? null;
 }
 
 /** The licence of the emoji among the pictures asks that this notice goes wherever they go. */

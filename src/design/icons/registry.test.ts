@@ -28,6 +28,7 @@ it('gives the chevrons the picture of their own', () => {
   expect(getKalvioPngAsset('sys-chevron-right')).toBe(KALVIO_PNG_ASSETS['sys-chevron-right-glyph']);
   expect(getKalvioPngAsset('sys-chevron-left')).toBe(KALVIO_PNG_ASSETS['sys-chevron-left-glyph']);
   expect(getKalvioPngAsset('sched-morning')).toBeNull();
+  expect(getKalvioPngAsset('constructor')).toBeNull();
 });
 
 it('holds 88 glyphs, each of its own id and category', () => {

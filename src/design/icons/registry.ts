@@ -15,6 +15,8 @@ export const ALL_KALVIO_ICONS: readonly IconDefinition[] = [
   ...systemGlyphs,
 ];
 
-export const KALVIO_ICON_REGISTRY: Readonly<Partial<Record<string, IconDefinition>>> = Object.fromEntries(
-  ALL_KALVIO_ICONS.map((icon) => [icon.id, icon]),
+/** Without a prototype: the keys also come out of stored families, and one may read "constructor". */
+export const KALVIO_ICON_REGISTRY: Readonly<Partial<Record<string, IconDefinition>>> = Object.assign(
+  Object.create(null),
+  Object.fromEntries(ALL_KALVIO_ICONS.map((icon) => [icon.id, icon])),
 );
