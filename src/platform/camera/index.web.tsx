@@ -1,6 +1,94 @@
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
-import type { LiveCameraProps } from './types';
+import { toJpeg } from '../jpeg';
+import type { ReadBarcode } from './barcodeReader';
+import type { LiveCameraProps, ScannedBarcode } from './types';
+import { showCamera } from './videoCamera';
 
-export function LiveCamera({ style }: LiveCameraProps) {
-  return <View style={style} />;
+/** Between two looks for a code: often enough to feel immediate, and the page stays smooth. */
+const SCAN_PAUSE_MS = 200;
+const PICTURE_SIZES = ['640x480', '1280x720', '1920x1080', '3840x2160'];
+
+export function LiveCamera(props: LiveCameraProps) {
+  const { ref, style, torchOn = false, pictureSize, barcodeTypes = [] } = props;
+  const video = useRef<HTMLVideoElement>(null);
+  const track = useCameraTrack(video);
+  const scannedTypes = barcodeTypes.join();
+  const reportReady = useEffectEvent(() => props.onReady?.());
+  const reportBarcode = useEffectEvent((barcode: ScannedBarcode) => props.onBarcodeScanned?.(barcode));
+
+  useImperativeHandle(ref, () => ({
+    getPictureSizes: async () => (track ? listPictureSizes(track) : []),
+    async takePhoto({ quality }) {
+      if (!video.current || !track) throw new Error('The camera is not running');
+      return toJpeg(video.current, { quality });
+    },
+  }));
+
+  useEffect(() => {
+    if (track) reportReady();
+  }, [track]);
+
+  useEffect(() => {
+    if (track) applySettings(track, torchOn, pictureSize);
+  }, [track, torchOn, pictureSize]);
+
+  useEffect(() => {
+    if (!track || !scannedTypes) return;
+    let stopped = false;
+    async function scan(read: ReadBarcode) {
+      while (!stopped && video.current) {
+        const barcode = await read(video.current);
+        if (barcode && !stopped) reportBarcode(barcode);
+        await new Promise((resolve) => setTimeout(resolve, SCAN_PAUSE_MS));
+      }
+    }
+    import('./barcodeReader')
+      .then(({ createBarcodeReader }) => scan(createBarcodeReader(barcodeTypes)))
+      // Without its decoder the camera only shows its picture: the code can still be typed.
+      .catch((error) => console.warn('Codes cannot be scanned', error));
+    return () => {
+      stopped = true;
+    };
+  }, [track, scannedTypes]);
+
+  return (
+    <View style={style}>
+      <video ref={video} style={{ width: '100%', height: '100%', objectFit: 'cover' }} />
+    </View>
+  );
+}
+
+/** Holds the camera while the component is mounted; null until it runs, and when the browser gives none. */
+function useCameraTrack(video: React.RefObject<HTMLVideoElement | null>): MediaStreamTrack | null {
+  const [track, setTrack] = useState<MediaStreamTrack | null>(null);
+
+  useEffect(() => {
+    if (!video.current) return;
+    const starting = showCamera(video.current).catch(() => null);
+    let mounted = true;
+    starting.then((started) => mounted && setTrack(started));
+    return () => {
+      mounted = false;
+      starting.then((started) => started?.stop());
+    };
+  }, [video]);
+
+  return track;
+}
+
+function listPictureSizes(track: MediaStreamTrack): string[] {
+  // Not every browser tells what its camera can do: then the video's own size stays.
+  const { width, height } = track.getCapabilities?.() ?? {};
+  return PICTURE_SIZES.filter((size) => {
+    const [wide, high] = size.split('x').map(Number);
+    return wide <= (width?.max ?? 0) && high <= (height?.max ?? 0);
+  });
+}
+
+/** One call for both: each replaces what the one before has set. A camera without a torch ignores it. */
+function applySettings(track: MediaStreamTrack, torchOn: boolean, pictureSize: string | undefined): void {
+  const [width, height] = pictureSize?.split('x').map(Number) ?? [];
+  const torch: MediaTrackConstraintSet & { torch: boolean } = { torch: torchOn };
+  track.applyConstraints({ width, height, advanced: [torch] }).catch(() => {});
 }

@@ -1,5 +1,48 @@
+import { showCamera } from '../camera/videoCamera';
+import { type Jpeg, type JpegOptions, toJpeg } from '../jpeg';
+import { createSignButton, showPageDialog } from '../pageDialog';
 import type { ImagePicker } from './types';
 
+/** Pictures are stored and sent as text: no larger than they are looked at, or read by the recognition of boxes. */
+const AVATAR_SIDE = 512;
+const PHOTO_SIDE = 1600;
+
 export const imagePicker: ImagePicker = {
-  pick: async () => null,
+  pick({ from, square, quality }) {
+    const options = { square, quality, longestSide: square ? AVATAR_SIDE : PHOTO_SIDE };
+    return from === 'camera' ? takePicture(options) : chooseFile(options);
+  },
 };
+
+async function chooseFile(options: JpegOptions): Promise<Jpeg | null> {
+  const file = await askForImageFile();
+  return file && toJpeg(await createImageBitmap(file), options);
+}
+
+function askForImageFile(): Promise<File | null> {
+  return new Promise((resolve) => {
+    const input = document.createElement('input');
+    input.type = 'file';
+    input.accept = 'image/*';
+    input.addEventListener('change', () => resolve(input.files?.[0] ?? null));
+    input.addEventListener('cancel', () => resolve(null));
+    input.click();
+  });
+}
+
+async function takePicture(options: JpegOptions): Promise<Jpeg | null> {
+  const video = document.createElement('video');
+  video.style.cssText =
+    'display: block; width: 100%; max-height: 60vh; border-radius: 12px; margin-bottom: 12px';
+  const track = await showCamera(video);
+  let picture: Jpeg | null = null;
+  await showPageDialog((dialog, close) => {
+    function shoot() {
+      picture = toJpeg(video, options);
+      close();
+    }
+    dialog.append(video, createSignButton('◉', shoot), ' ', createSignButton('✕', close));
+  });
+  track.stop();
+  return picture;
+}

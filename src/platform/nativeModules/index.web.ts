@@ -1,6 +1,7 @@
+import { browserPasskey } from './browserPasskey';
 import type { KalvioAlarmModule, KalvioPasskeyModule, KalvioRuStorePushModule } from './types';
 
-export { onNativeEvent } from './events.web';
+export { onNativeEvent } from './browserEvents';
 
 export function getKalvioAlarm(): KalvioAlarmModule | null {
   return null;
@@ -11,5 +12,5 @@ export function getKalvioRuStorePush(): KalvioRuStorePushModule | null {
 }
 
 export function getKalvioPasskey(): KalvioPasskeyModule | null {
-  return null;
+  return typeof PublicKeyCredential === 'undefined' ? null : browserPasskey;
 }

@@ -1,4 +1,5 @@
 import * as ExpoNotifications from 'expo-notifications';
+import { toForeignId } from './foreignId';
 import type {
   NotificationChannel,
   Notifications,
@@ -84,7 +85,7 @@ export const notifications: Notifications = {
     return response && toTap(response);
   },
   clearLaunchTap: () => ExpoNotifications.clearLastNotificationResponseAsync(),
-  toForeignId: (id) => `expo-notifications://foreign_notifications?id=${id}`,
+  toForeignId,
   async getDevicePushToken() {
     const { data } = await ExpoNotifications.getDevicePushTokenAsync();
     return typeof data === 'string' ? data : null;

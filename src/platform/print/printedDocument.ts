@@ -4,26 +4,25 @@
  */
 export const PRINTED_DOCUMENT_ENDING = '.print.html';
 
-/** Opens the browser's print dialog for a document, and resolves when it has closed. */
+const FRAME_ID = 'kalvio-printed-document';
+
+/** Opens the browser's print dialog for a document. Most browsers wait there until it has closed. */
 export function openPrintDialog(html: string): Promise<void> {
+  // Not every browser tells when it has finished with the frame before.
+  document.getElementById(FRAME_ID)?.remove();
   return new Promise((resolve, reject) => {
     const frame = document.createElement('iframe');
+    frame.id = FRAME_ID;
     // The document needs no scripts; printing counts as a dialog of the frame.
     frame.sandbox.add('allow-same-origin', 'allow-modals');
     frame.style.cssText = 'position: fixed; width: 0; height: 0; border: 0';
     frame.srcdoc = html;
     frame.addEventListener('load', () => {
       const page = frame.contentWindow;
-      if (!page) {
-        frame.remove();
-        reject(new Error('The document could not be loaded for printing'));
-        return;
-      }
-      page.addEventListener('afterprint', () => {
-        frame.remove();
-        resolve();
-      });
+      if (!page) return reject(new Error('The document could not be loaded for printing'));
+      page.addEventListener('afterprint', () => frame.remove());
       page.print();
+      resolve();
     });
     document.body.append(frame);
   });
