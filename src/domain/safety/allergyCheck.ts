@@ -1,0 +1,75 @@
+import { tCore } from '@/core/texts';
+import type { FamilyMember } from '../records/member';
+import type { ActiveSubstance } from './activeSubstances';
+import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
+import type { SafetyCourseNode } from './courseNode';
+import { aliasMatchesNormalized, normalizeText } from './matching';
+import { ALLERGY_GROUPS } from './rules';
+import { findClinicalSubstance } from './substances';
+
+const MIN_ALLERGY_LENGTH = 3;
+
+/**
+ * Finds the member's allergies in a course: by name anywhere in its texts, or by a group of medicines that
+ * the entry speaks of and one of the course's substances belongs to.
+ */
+export function checkAllergyForNode(
+  node: SafetyCourseNode,
+  member: FamilyMember,
+  lng?: string,
+): ClinicalAlert[] {
+  const entries = (member.allergies ?? []).map((entry) => entry.trim()).filter(Boolean);
+  if (entries.length === 0) return [];
+  const texts = textsOf(node);
+
+  return entries.flatMap((allergy) => {
+    const entry = normalizeText(allergy);
+    if (entry.length < MIN_ALLERGY_LENGTH) return [];
+    const isNamed = aliasMatchesNormalized(texts, entry);
+    const relative = isNamed ? undefined : findByGroup(node, entry);
+    if (!isNamed && !relative) return [];
+
+    const options = { ns: 'safety', lng } as const;
+    const reason = () => (relative ? `${allergy} (${relative.displayNameRu})` : allergy);
+    return makeLiveSafetyAlert(
+      { id: `allergy:${member.id}:${node.id}:${entry}`, kind: 'ALLERGY_MATCH', severity: 'high' },
+      member,
+      [node],
+      {
+        title: () => tCore('clinical.alerts.allergyTitle', { ...options, allergy }),
+        message: () =>
+          tCore('clinical.alerts.allergyMessage', {
+            ...options,
+            memberName: member.name,
+            allergy,
+            medicineName: node.name,
+            reason: reason(),
+          }),
+        advice: () => tCore('clinical.alerts.allergyAdvice', options),
+        substanceLabels: () => node.substances.map((substance) => substance.displayNameRu),
+      },
+    );
+  });
+}
+
+/** Everything that an allergy may be called by: a brand's allergy is found through the substance's aliases. */
+function textsOf(node: SafetyCourseNode): string {
+  const substanceNames = node.substances.flatMap(({ canonicalId, displayNameRu }) => [
+    displayNameRu,
+    ...(findClinicalSubstance(canonicalId)?.aliases ?? []),
+  ]);
+  return normalizeText([node.name, node.rawInn, node.rawComposition, ...substanceNames].join(' '));
+}
+
+function findByGroup(node: SafetyCourseNode, entry: string): ActiveSubstance | undefined {
+  for (const { patterns, classes, substances } of ALLERGY_GROUPS) {
+    if (!patterns.some((pattern) => entry.includes(pattern))) continue;
+    const relative = node.substances.find(
+      ({ canonicalId, drugClasses }) =>
+        drugClasses.some((drugClass) => classes.includes(drugClass)) ||
+        substances?.some((id) => id === canonicalId),
+    );
+    if (relative) return relative;
+  }
+  return undefined;
+}
