@@ -1,7 +1,14 @@
 import NativePicker from '@react-native-community/datetimepicker';
+import type { ReactNode } from 'react';
 import type { DateTimePickerProps } from './types';
 
-export function DateTimePicker({ mode, value, minimumDate, maximumDate, onEvent }: DateTimePickerProps) {
+export function DateTimePicker({
+  mode,
+  value,
+  minimumDate,
+  maximumDate,
+  onEvent,
+}: DateTimePickerProps): ReactNode {
   return (
     <NativePicker
       mode={mode}

@@ -1,9 +1,9 @@
-import { useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { createSignButton, showPageDialog } from '../pageDialog';
 import { fromInputValue, toInputValue } from './inputValue';
 import type { DateTimePickerProps } from './types';
 
-export function DateTimePicker(props: DateTimePickerProps) {
+export function DateTimePicker(props: DateTimePickerProps): ReactNode {
   const open = useEffectEvent(() => openPicker(props));
   const report = useEffectEvent(props.onEvent);
 
@@ -39,7 +39,8 @@ function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerPro
     input.value = toInputValue(mode, value);
     input.min = minimumDate ? toInputValue(mode, minimumDate) : '';
     input.max = maximumDate ? toInputValue(mode, maximumDate) : '';
-    input.style.cssText = 'font-size: 20px; min-height: 48px; margin-right: 8px';
+    input.style.cssText =
+      'font-size: 20px; height: 48px; padding: 0 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; box-sizing: border-box; vertical-align: middle';
 
     // A day pressed in the browser's calendar is a choice; one that is being typed changes with every digit.
     let typed = false;
@@ -50,7 +51,7 @@ function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerPro
     input.addEventListener('change', () => {
       if (mode === 'date' && !typed) choose();
     });
-    dialog.append(input, createSignButton('✓', choose), ' ', createSignButton('✕', closeDialog));
+    dialog.append(input, createSignButton('confirm', choose), createSignButton('close', closeDialog));
   });
   return { chosen: closed.then(() => chosen), close };
 }

@@ -41,7 +41,7 @@ async function takePicture(options: JpegOptions): Promise<Jpeg | null> {
       picture = toJpeg(video, options);
       close();
     }
-    dialog.append(video, createSignButton('◉', shoot), ' ', createSignButton('✕', close));
+    dialog.append(video, createSignButton('shoot', shoot), createSignButton('close', close));
   });
   track.stop();
   return picture;

@@ -35,7 +35,7 @@ function showTextToCopy(text: string): Promise<void> {
     field.value = text;
     field.rows = 8;
     field.style.cssText =
-      'display: block; width: 100%; box-sizing: border-box; margin-bottom: 12px; font: inherit';
+      'display: block; width: min(80vw, 400px); box-sizing: border-box; padding: 12px; margin-bottom: 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; font: inherit';
     field.addEventListener('focus', () => field.select());
 
     async function copy() {
@@ -43,7 +43,7 @@ function showTextToCopy(text: string): Promise<void> {
       await navigator.clipboard?.writeText(text);
       close();
     }
-    dialog.append(field, createSignButton('⧉', copy), ' ', createSignButton('✕', close));
+    dialog.append(field, createSignButton('copy', copy), createSignButton('close', close));
   });
 }
 
