@@ -8,12 +8,10 @@ import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/c
 import type { CourseStatus, SlotStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { consecutiveDates, planMissingSlots } from './plannedSlots';
+import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
-import { accountKeyFor, canStoreViewerManageMember, mutationOf } from './storeHelpers';
+import { accountKeyFor, canStoreViewerManageMember, isDateText, mutationOf, storeText } from './storeHelpers';
 import type { CourseActions, StoreState } from './storeState';
-
-/** Slots are planned for today and the week after it. */
-const PLANNED_DAYS = 8;
 
 const OPEN_STATUSES: readonly SlotStatus[] = ['UPCOMING', 'DUE', 'SNOOZED'];
 
@@ -36,7 +34,7 @@ export function createCourseActions({
     async addCourse(input) {
       const { snapshot, showToast } = get();
       if (!canStoreViewerManageMember(get(), input.memberId)) {
-        showToast(tCore('cabinet.noPermAddCourse', { ns: 'store' }));
+        showToast(storeText('cabinet.noPermAddCourse'));
         return '';
       }
 
@@ -58,7 +56,7 @@ export function createCourseActions({
 
       const mutation = mutationOf('medication', course.id, 'CREATE', { name: course.name });
       const isCurrent = await persistAndQueue(next, mutation);
-      if (isCurrent) showToast(tCore('cabinet.courseAdded', { ns: 'store', name: course.name }));
+      if (isCurrent) showToast(storeText('cabinet.courseAdded', { name: course.name }));
       return course.id;
     },
 
@@ -69,7 +67,7 @@ export function createCourseActions({
       if (!stored) return;
       const mayEdit = [stored, edited].every((course) => canStoreViewerManageMember(get(), course.memberId));
       if (!mayEdit) {
-        showToast(tCore('cabinet.noPermEditCourse', { ns: 'store' }));
+        showToast(storeText('cabinet.noPermEditCourse'));
         return;
       }
 
@@ -92,7 +90,7 @@ export function createCourseActions({
       const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
 
       const isCurrent = await persistAndQueue(next, mutationOf('medication', course.id, 'UPDATE'));
-      if (isCurrent) showToast(tCore('cabinet.courseUpdated', { ns: 'store' }));
+      if (isCurrent) showToast(storeText('cabinet.courseUpdated'));
     },
 
     async setCourseStatus(courseId, status, { autoResumeDateIso } = {}) {
@@ -100,7 +98,7 @@ export function createCourseActions({
       const course = snapshot.medications.find(({ id }) => id === courseId);
       if (!course) return;
       if (!canStoreViewerManageMember(get(), course.memberId)) {
-        showToast(tCore('cabinet.noPermManageCourse', { ns: 'store' }));
+        showToast(storeText('cabinet.noPermManageCourse'));
         return;
       }
 
@@ -126,7 +124,7 @@ export function createCourseActions({
       const course = snapshot.medications.find(({ id }) => id === courseId);
       if (!course) return;
       if (!canStoreViewerManageMember(get(), course.memberId)) {
-        showToast(tCore('cabinet.noPermDeleteCourse', { ns: 'store' }));
+        showToast(storeText('cabinet.noPermDeleteCourse'));
         return;
       }
 
@@ -139,7 +137,7 @@ export function createCourseActions({
 
       set(withoutBannerOf(courseId));
       const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, 'DELETE'));
-      if (isCurrent) showToast(tCore('cabinet.courseDeleted', { ns: 'store', name: course.name }));
+      if (isCurrent) showToast(storeText('cabinet.courseDeleted', { name: course.name }));
     },
 
     async saveCourseDraft(title, formValues, draftId) {
@@ -154,7 +152,7 @@ export function createCourseActions({
       };
       await storage.saveDraft(draft);
       const isCurrent = await refreshDrafts(accountId, epoch);
-      if (isCurrent) get().showToast(tCore('cabinet.draftSaved', { ns: 'store' }));
+      if (isCurrent) get().showToast(storeText('cabinet.draftSaved'));
       return draft.draftId;
     },
 
@@ -165,10 +163,6 @@ export function createCourseActions({
       await refreshDrafts(accountId, epoch);
     },
   };
-}
-
-function isDateText(text: string | null | undefined): text is string {
-  return /^\d{4}-\d{2}-\d{2}$/.test(text ?? '');
 }
 
 function dailyConsumptionOf({ schedule, unitsPerIntake, doseAmount }: Omit<Course, 'id'>): number | null {
@@ -215,14 +209,14 @@ function withoutBannerOf(courseId: string) {
 function statusToast(status: CourseStatus, resumesOn: string | null): string {
   switch (status) {
     case 'ACTIVE':
-      return tCore('cabinet.courseResumed', { ns: 'store' });
+      return storeText('cabinet.courseResumed');
     case 'PAUSED':
       return resumesOn
-        ? tCore('cabinet.coursePausedUntil', { ns: 'store', date: formatShortDateLocalized(resumesOn) })
-        : tCore('cabinet.coursePaused', { ns: 'store' });
+        ? storeText('cabinet.coursePausedUntil', { date: formatShortDateLocalized(resumesOn) })
+        : storeText('cabinet.coursePaused');
     case 'COMPLETED':
-      return tCore('cabinet.courseCompleted', { ns: 'store' });
+      return storeText('cabinet.courseCompleted');
     case 'ARCHIVED':
-      return tCore('cabinet.courseArchived', { ns: 'store' });
+      return storeText('cabinet.courseArchived');
   }
 }

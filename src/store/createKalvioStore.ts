@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { createUpdateActions } from '@/updates/updateActions';
+import { createAsNeededActions } from './asNeededActions';
 import { createCabinetActions } from './cabinetActions';
 import { createCareActions } from './careActions';
 import { createCourseActions } from './courseActions';
@@ -13,6 +14,7 @@ import { createSessionActions } from './sessionActions';
 import { createSettingsActions } from './settingsActions';
 import { createSharingActions } from './sharingActions';
 import { createShoppingActions } from './shoppingActions';
+import { createSlotWindowActions } from './slotWindowActions';
 import { createStoreContext, type StoreServices } from './storeContext';
 import type { StoreState } from './storeState';
 import { createViewActions } from './viewActions';
@@ -29,7 +31,9 @@ export function createKalvioStore(services: StoreServices) {
       ...createSharingActions(context),
       ...createUpdateActions(set, get),
       ...createSessionActions(context),
+      ...createSlotWindowActions(context),
       ...createIntakeActions(context),
+      ...createAsNeededActions(context),
       ...createCourseActions(context),
       ...createCabinetActions(context),
       ...createShoppingActions(context),

@@ -7,6 +7,7 @@ import type { StoreData } from './storeState';
 type KeptAtSignOut =
   | 'initialized'
   | 'selectedDateIso'
+  | 'selectedDateChosenOnIso'
   | 'permissionsSnapshot'
   | 'permissionHealth'
   | 'dismissedPermissionAlertKey'
@@ -56,10 +57,12 @@ export function createSignedOutData(language?: string): Omit<StoreData, KeptAtSi
 }
 
 export function createInitialData(): StoreData {
+  const today = todayIso();
   return {
     ...createSignedOutData(),
     initialized: false,
-    selectedDateIso: todayIso(),
+    selectedDateIso: today,
+    selectedDateChosenOnIso: today,
     permissionsSnapshot: null,
     permissionHealth: null,
     dismissedPermissionAlertKey: null,

@@ -1,7 +1,190 @@
-import { comingActions } from './comingActions';
+import { formatShortDateLocalized, nowTimeHHmm } from '@/core/dates';
+import { tCore } from '@/core/texts';
+import { formatPacksCount } from '@/domain/cabinet/packs';
+import type { IntakeSlot } from '@/domain/records/course';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import {
+  drawIntakeUnits,
+  findCourse,
+  findSlot,
+  type IntakeChange,
+  mayMark,
+  replaceSlot,
+  stockPayload,
+  undoSkipped,
+  undoTaken,
+  unitsOfIntake,
+} from './intakeChanges';
 import type { StoreContext } from './storeContext';
+import { isDateText, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
 import type { IntakeActions } from './storeState';
 
-export function createIntakeActions(_store: StoreContext): IntakeActions {
-  return comingActions();
+type SlotActions = Pick<
+  IntakeActions,
+  'markSlotTaken' | 'undoSlotTaken' | 'skipSlot' | 'rescheduleSlot' | 'markBatchTaken'
+>;
+
+export function createIntakeActions({
+  get,
+  set,
+  notifications,
+  persistAndQueue,
+  currentSessionEpoch,
+  nextTakenAnimNonce,
+}: StoreContext): SlotActions {
+  function dismissNotificationsOf({ id, medicationId, dateIso, scheduledTimeIso }: IntakeSlot) {
+    const planned = { medicationId, dateIso, ...(scheduledTimeIso && { scheduledTime: scheduledTimeIso }) };
+    notifications.dismissSlotNotifications(id, planned).catch(() => {});
+  }
+
+  return {
+    async markSlotTaken(slotId, { takenAtIso, actualDoseAmount, note } = {}) {
+      const { snapshot, showToast } = get();
+      const slot = findSlot(snapshot, slotId);
+      if (!slot || slot.status === 'TAKEN') return;
+      const course = findCourse(snapshot, slot.medicationId);
+      if (!mayMark(get(), slot.memberId || course?.memberId)) {
+        showToast(storeText('intake.noPermMark'));
+        return;
+      }
+
+      const time = takenAtIso ?? nowTimeHHmm();
+      const dosed: IntakeSlot = {
+        ...slot,
+        // Kept with the intake, so that later changes of the course don't rewrite what was taken.
+        actualDoseAmount: actualDoseAmount ?? (course ? resolveSlotDoseAmount(course, slot) : null),
+      };
+      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(course, dosed));
+      const next = replaceSlot(change.next, slot, {
+        ...dosed,
+        preTakenStatus: slot.status,
+        status: 'TAKEN',
+        takenAtIso: time,
+        markedByMemberId: resolveStoreViewer(get())?.id ?? null,
+        note: note ?? slot.note,
+        deductedBatchId: change.stock.batchId,
+        updatedAtEpochMs: Date.now(),
+      });
+
+      const mutation = mutationOf('intake_slot', slotId, 'MARK_TAKEN', {
+        takenAt: time,
+        ...stockPayload(change, -1),
+      });
+      const isCurrent = await persistAndQueue(next, mutation);
+      if (!isCurrent) return;
+      set({ lastTakenAnimation: { slotId, nonce: nextTakenAnimNonce() } });
+      dismissNotificationsOf(slot);
+      showToast(takenToast(course?.name ?? tCore('defaults.intake').toLowerCase(), time, change), slotId);
+    },
+
+    async undoSlotTaken(slotId) {
+      const { snapshot, showToast } = get();
+      const slot = findSlot(snapshot, slotId);
+      if (slot?.status !== 'TAKEN' && slot?.status !== 'MISSED') return;
+      if (!mayMark(get(), slot.memberId)) {
+        showToast(storeText('intake.noPermUndo'));
+        return;
+      }
+
+      if (slot.status === 'MISSED') {
+        const next = undoSkipped(snapshot, slot);
+        const isCurrent = await persistAndQueue(next, mutationOf('intake_slot', slotId, 'UNDO_SKIP'));
+        if (isCurrent) showToast(storeText('intake.skipUndone'));
+        return;
+      }
+      const change = undoTaken(snapshot, slot);
+      const mutation = mutationOf('intake_slot', slotId, 'UNDO_TAKEN', stockPayload(change, 1));
+      const isCurrent = await persistAndQueue(change.next, mutation);
+      if (isCurrent) showToast(storeText('intake.takeUndone'));
+    },
+
+    async skipSlot(slotId, skipReason, note) {
+      const { snapshot, showToast } = get();
+      const slot = findSlot(snapshot, slotId);
+      // A taken intake has to be undone first, or its units stay deducted.
+      if (!slot || slot.status === 'TAKEN') return;
+      if (!mayMark(get(), slot.memberId)) {
+        showToast(storeText('intake.noPermSkip'));
+        return;
+      }
+
+      const next = replaceSlot(snapshot, slot, {
+        ...slot,
+        preSkippedStatus: slot.status === 'MISSED' ? (slot.preSkippedStatus ?? 'DUE') : slot.status,
+        status: 'MISSED',
+        skipReason,
+        note: note ?? slot.note,
+        updatedAtEpochMs: Date.now(),
+      });
+
+      const mutation = mutationOf('intake_slot', slotId, 'SKIP', { reason: skipReason });
+      const isCurrent = await persistAndQueue(next, mutation);
+      if (!isCurrent) return;
+      dismissNotificationsOf(slot);
+      showToast(storeText('intake.markedSkipped'), slotId);
+    },
+
+    async rescheduleSlot(slotId, newTimeHHmm, newDateIso) {
+      const { snapshot, showToast } = get();
+      const slot = findSlot(snapshot, slotId);
+      // "Snooze" may come late, from a notification that was left lying: a taken intake must not ring again.
+      if (!slot || slot.status === 'TAKEN') return;
+      if (!mayMark(get(), slot.memberId)) {
+        showToast(storeText('intake.noPermReschedule'));
+        return;
+      }
+
+      const formerDate = slot.oneTimeOverrideDateIso || slot.dateIso;
+      const date = isDateText(newDateIso) ? newDateIso : formerDate;
+      const next = replaceSlot(snapshot, slot, {
+        ...slot,
+        oneTimeOverrideDateIso: date === slot.dateIso ? null : date,
+        oneTimeOverrideTimeIso: newTimeHHmm,
+        status: 'SNOOZED',
+        updatedAtEpochMs: Date.now(),
+      });
+
+      const payload = { newTimeHHmm, ...(isDateText(newDateIso) && { newDateIso }) };
+      const isCurrent = await persistAndQueue(next, mutationOf('intake_slot', slotId, 'RESCHEDULE', payload));
+      if (!isCurrent) return;
+      dismissNotificationsOf(slot);
+      showToast(
+        date === formerDate
+          ? storeText('intake.rescheduledTime', { time: newTimeHHmm })
+          : storeText('intake.rescheduledWithDate', {
+              date: formatShortDateLocalized(date),
+              time: newTimeHHmm,
+            }),
+      );
+    },
+
+    async markBatchTaken(slotIds) {
+      const { snapshot, showToast, markSlotTaken } = get();
+      const epoch = currentSessionEpoch();
+      const markable = slotIds.filter((slotId) => {
+        const slot = findSlot(snapshot, slotId);
+        return slot && slot.status !== 'TAKEN' && mayMark(get(), slot.memberId);
+      });
+      if (markable.length === 0) {
+        if (slotIds.length > 0) showToast(storeText('intake.noPermMarkBatch'));
+        return;
+      }
+
+      // Each mark changes the state at once, so they build on each other, and one save writes them all.
+      await Promise.all(markable.map((slotId) => markSlotTaken(slotId)));
+      if (epoch !== currentSessionEpoch()) return;
+      showToast(storeText('intake.markedBatchCount', { count: markable.length }));
+    },
+  };
+}
+
+function takenToast(name: string, time: string, { stock, wasAddedToShopping }: IntakeChange): string {
+  if (!stock.finishedPack) {
+    return storeText(wasAddedToShopping ? 'intake.markedWithShop' : 'intake.marked', { name, time });
+  }
+  if (stock.sealedPacksLeft > 0) {
+    const packs = formatPacksCount(stock.sealedPacksLeft);
+    return storeText('intake.packFinishedWithReserve', { name, packs });
+  }
+  return storeText(wasAddedToShopping ? 'intake.lastPackFinishedShop' : 'intake.lastPackFinished', { name });
 }

@@ -27,6 +27,29 @@ export function groupSlotsByCourse(slots: readonly IntakeSlot[]): Map<string, In
   return groups;
 }
 
+/** Gives all slots that the course plans on the dates. The taken ones among its slots may decide on which. */
+export function planSlots(
+  course: Course,
+  dates: readonly string[],
+  now: LocalNow,
+  slotsOfCourse: readonly IntakeSlot[],
+): IntakeSlot[] {
+  const taken = slotsOfCourse.filter((slot) => slot.status === 'TAKEN');
+  return dates.flatMap((dateIso) =>
+    generateSlotsForDate(
+      course,
+      dateIso,
+      now.today,
+      now.time,
+      (time) =>
+        time === null
+          ? `slot_${course.id}_${dateIso}_prn_${generateClientUuid().slice(0, 6)}`
+          : deterministicSlotId(course.id, dateIso, time),
+      taken,
+    ),
+  );
+}
+
 /**
  * Gives the slots that the course plans on the dates and that it lacks.
  *
@@ -39,20 +62,13 @@ export function planMissingSlots(
   now: LocalNow,
   slotsOfCourse: readonly IntakeSlot[] = [],
 ): IntakeSlot[] {
-  const taken = slotsOfCourse.filter((slot) => slot.status === 'TAKEN');
-  return dates.flatMap((dateIso) => {
-    const makeId = (time: string | null) =>
-      time === null
-        ? `slot_${course.id}_${dateIso}_prn_${generateClientUuid().slice(0, 6)}`
-        : deterministicSlotId(course.id, dateIso, time);
-    const planned = generateSlotsForDate(course, dateIso, now.today, now.time, makeId, taken);
-    if (planned.length === 0) return planned;
+  const present = new Set(
+    slotsOfCourse.filter((slot) => slot.scheduledTimeIso || slot.status === 'PRN').map(plannedMomentOf),
+  );
+  return planSlots(course, dates, now, slotsOfCourse).filter((slot) => !present.has(plannedMomentOf(slot)));
+}
 
-    const present = slotsOfCourse.filter((slot) => slot.dateIso === dateIso);
-    const times = new Set(present.map((slot) => slot.scheduledTimeIso));
-    const hasPlaceholder = present.some((slot) => slot.status === 'PRN');
-    return planned.filter(({ scheduledTimeIso: time }) =>
-      time === null ? !hasPlaceholder : !times.has(time),
-    );
-  });
+/** Tells the course's planned intakes apart, whichever device made their slots. */
+export function plannedMomentOf({ dateIso, scheduledTimeIso }: IntakeSlot): string {
+  return `${dateIso} ${scheduledTimeIso ?? 'as needed'}`;
 }

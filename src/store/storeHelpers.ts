@@ -1,3 +1,5 @@
+import type { TextKey } from '@/core/textKeys';
+import { type TextOptions, tCore } from '@/core/texts';
 import type { SecureSessionStorage } from '@/data/session/types';
 import { canViewerEditCabinetMedicine, canViewerMarkSlot, computeDefaultTodayFocus } from '@/domain/access';
 import { type MemberIdentity, resolveCurrentUserMember } from '@/domain/memberIdentity';
@@ -56,6 +58,28 @@ export function canStoreViewerManageMember(state: ViewerState, memberId: string 
 /** Without a medicine the question is whether he may add one. */
 export function canStoreViewerEditCabinet(state: ViewerState, medicine: CabinetMedicine | null): boolean {
   return canViewerEditCabinetMedicine(resolveStoreViewer(state), medicine, state.snapshot.familySettings);
+}
+
+export function storeText(key: TextKey<'store'>, values?: Omit<TextOptions<'store'>, 'ns'>): string {
+  return tCore(key, { ...values, ns: 'store' });
+}
+
+export function isDateText(text: string | null | undefined): text is string {
+  return /^\d{4}-\d{2}-\d{2}$/.test(text ?? '');
+}
+
+/**
+ * Gives the day to which an intake taken now belongs. An app left open overnight still shows yesterday: who
+ * chose that day as today means today.
+ */
+export function asNeededDateOf(
+  {
+    selectedDateIso,
+    selectedDateChosenOnIso,
+  }: Pick<StoreData, 'selectedDateIso' | 'selectedDateChosenOnIso'>,
+  today: string,
+): string {
+  return selectedDateIso === selectedDateChosenOnIso ? today : selectedDateIso;
 }
 
 /** What an action says of its change. The payload's keys keep their order. */

@@ -63,6 +63,8 @@ export interface StoreData {
   syncError: string | null;
   /** The day that Today shows. */
   selectedDateIso: string;
+  /** The day on which that was chosen: equal days mean "today", also after midnight (see `asNeededDateOf`). */
+  selectedDateChosenOnIso: string;
   selectedMemberFilterId: string | null;
   todayFocus: TodayFocusConfig;
   todayQuickFilter: TodayQuickFilter;

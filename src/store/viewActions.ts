@@ -1,3 +1,4 @@
+import { todayIso } from '@/core/dates';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, todayFocusPrefKey } from './storeHelpers';
 import type { ViewActions } from './storeState';
@@ -12,7 +13,7 @@ export function createViewActions({ get, set, secureStorage }: StoreContext): Vi
     setFeedbackModalOpen: (open) => set({ feedbackModalOpen: open }),
 
     setSelectedDate(dateIso) {
-      set({ selectedDateIso: dateIso });
+      set({ selectedDateIso: dateIso, selectedDateChosenOnIso: todayIso() });
       get().ensureSlotsForDate(dateIso);
     },
 

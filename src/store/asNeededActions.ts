@@ -1,0 +1,85 @@
+import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
+import { generateClientUuid } from '@/core/ids';
+import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/prn';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { drawIntakeUnits, findCourse, mayMark, stockPayload, unitsOfIntake } from './intakeChanges';
+import type { StoreContext } from './storeContext';
+import { asNeededDateOf, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
+import type { IntakeActions } from './storeState';
+
+export function createAsNeededActions({
+  get,
+  persistAndQueue,
+}: StoreContext): Pick<IntakeActions, 'logPrnIntake'> {
+  return {
+    async logPrnIntake(courseId, note, { force = false } = {}) {
+      const { snapshot, showToast } = get();
+      const course = findCourse(snapshot, courseId);
+      if (!course) return false;
+      if (!mayMark(get(), course.memberId)) {
+        showToast(storeText('intake.noPermMark'));
+        return false;
+      }
+      const dateIso = asNeededDateOf(get(), todayIso());
+      const time = nowTimeHHmm();
+      if (dateIso > todayIso()) {
+        showToast(storeText('intake.prnFutureForbidden'));
+        return false;
+      }
+      const availability = availabilityOf(snapshot, course, dateIso, time);
+      if (!availability.allowedNow && !force) {
+        showToast(refusalToast(course.name, availability));
+        return false;
+      }
+
+      const planned: IntakeSlot = {
+        id: `prn_${generateClientUuid().slice(0, 8)}`,
+        medicationId: course.id,
+        memberId: course.memberId,
+        dateIso,
+        scheduledTimeIso: null,
+        status: 'TAKEN',
+      };
+      const dosed = { ...planned, actualDoseAmount: resolveSlotDoseAmount(course, planned) };
+      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(course, dosed));
+      const logged: IntakeSlot = {
+        ...dosed,
+        takenAtIso: time,
+        markedByMemberId: resolveStoreViewer(get())?.id ?? null,
+        note: note ?? null,
+        deductedBatchId: change.stock.batchId,
+        updatedAtEpochMs: Date.now(),
+      };
+
+      const isCurrent = await persistAndQueue(
+        { ...change.next, intakeSlots: [...snapshot.intakeSlots, logged] },
+        mutationOf('intake_slot', logged.id, 'MARK_TAKEN', { prn: true, ...stockPayload(change, -1) }),
+      );
+      if (isCurrent) {
+        const key = change.wasAddedToShopping ? 'intake.prnMarkedWithShop' : 'intake.prnMarked';
+        showToast(storeText(key, { name: course.name }));
+      }
+      return true;
+    },
+  };
+}
+
+function availabilityOf(
+  { intakeSlots }: AppSnapshot,
+  course: Course,
+  dateIso: string,
+  time: string,
+): PrnAvailability {
+  const slotsOf = (date: string) => intakeSlots.filter((slot) => slot.dateIso === date);
+  return evaluatePrnAvailability(course, slotsOf(dateIso), time, slotsOf(addDays(dateIso, -1)));
+}
+
+function refusalToast(name: string, availability: PrnAvailability): string {
+  const { reachedDailyLimit, takenToday: taken, maxPerDay: max, nextAllowedTime: time } = availability;
+  if (reachedDailyLimit) return storeText('intake.prnDailyLimit', { taken, max, name });
+  return time === null
+    ? storeText('intake.prnTooEarlyNoTime', { name })
+    : storeText('intake.prnTooEarly', { name, time });
+}

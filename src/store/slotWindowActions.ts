@@ -1,0 +1,58 @@
+import { nowTimeHHmm, todayIso } from '@/core/dates';
+import { groupSlotsByCourse, planMissingSlots } from './plannedSlots';
+import { extendSnapshotRollingSlots, PLANNED_DAYS } from './rollingSlots';
+import type { StoreContext } from './storeContext';
+import { accountKeyFor, mutationOf } from './storeHelpers';
+import type { IntakeActions } from './storeState';
+
+type SlotWindowActions = Pick<IntakeActions, 'ensureRollingSlotsAndAlarms' | 'ensureSlotsForDate'>;
+
+export function createSlotWindowActions({
+  get,
+  set,
+  persistAndQueue,
+  persistLatestStateSerialized,
+  syncLocalAlarmsForState,
+  currentSessionEpoch,
+}: StoreContext): SlotWindowActions {
+  return {
+    async ensureRollingSlotsAndAlarms(days = PLANNED_DAYS) {
+      const { authMode, snapshot } = get();
+      if (authMode === 'unauthenticated') return;
+      const rolled = extendSnapshotRollingSlots(snapshot, todayIso(), days);
+
+      const { changedCourseIds, resumedCount, promotedCount } = rolled;
+      if (changedCourseIds.length > 0) {
+        const queue = (courseId: string) =>
+          persistAndQueue(
+            rolled.snapshot,
+            mutationOf('medication', courseId, 'UPDATE', { resumedCount, promotedCount }),
+          );
+        // Without waiting in between: an intake marked meanwhile would be open again.
+        await Promise.all(changedCourseIds.map(queue));
+        return;
+      }
+
+      if (rolled.snapshot !== snapshot) {
+        const epoch = currentSessionEpoch();
+        set({ snapshot: rolled.snapshot });
+        // The next save writes them as well, and the next start plans them anew.
+        await persistLatestStateSerialized(epoch, accountKeyFor(get())).catch(() => {});
+        if (epoch !== currentSessionEpoch()) return;
+      }
+      syncLocalAlarmsForState(get().snapshot);
+    },
+
+    ensureSlotsForDate(dateIso) {
+      const { snapshot } = get();
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const slotsByCourse = groupSlotsByCourse(snapshot.intakeSlots);
+      const missing = snapshot.medications
+        .filter((course) => course.status === 'ACTIVE')
+        .flatMap((course) => planMissingSlots(course, [dateIso], now, slotsByCourse.get(course.id)));
+      if (missing.length > 0) {
+        set({ snapshot: { ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...missing] } });
+      }
+    },
+  };
+}
