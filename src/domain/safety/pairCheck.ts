@@ -18,7 +18,7 @@ interface Pair {
   lng: string | undefined;
 }
 
-/** Classes of which even a double dose on the skin matters; paracetamol counts by its own class. */
+/** Classes of which a double dose matters even on the skin. */
 const DOUBLE_DOSE_CLASSES: readonly DrugClass[] = [
   'paracetamol',
   'nsaid',
