@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadModuleSync } from '@expo/require-utils';
 import type { ExpoConfig } from 'expo/config';
@@ -7,6 +8,7 @@ const { packaging, settings }: typeof import('./settings') = loadModuleSync(join
 const { embeddedReleaseManifest: release }: typeof import('./src/core/embeddedReleaseManifest') =
   loadModuleSync(join(__dirname, 'src/core/embeddedReleaseManifest.ts'));
 
+const BRAND = '#0A7F88';
 /** What shows before the first frame: the background of the app's light and dark themes. */
 const BACKGROUND = { light: '#F7FAF9', dark: '#101414' };
 
@@ -20,10 +22,16 @@ const config: ExpoConfig = {
   // Sign-in with VK ID comes back under a scheme that belongs to the client id.
   scheme: [settings.linkScheme, `vk${settings.vkClientId}`],
   platforms: ['android', 'web'],
+  icon: './assets/pictures/launcher/icon.png',
   userInterfaceStyle: 'automatic',
   backgroundColor: BACKGROUND.light,
   android: {
     package: packaging.androidPackage,
+    adaptiveIcon: {
+      foregroundImage: './assets/pictures/launcher/adaptive-foreground.png',
+      monochromeImage: './assets/pictures/launcher/adaptive-monochrome.png',
+      backgroundColor: BRAND,
+    },
     versionCode: release.versionCode,
     // The database would come back without its key, which never leaves the device.
     allowBackup: false,
@@ -42,7 +50,7 @@ const config: ExpoConfig = {
       },
     ],
   },
-  web: { bundler: 'metro', output: 'single' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/pictures/launcher/icon.png' },
   updates: {
     url: settings.otaUrl,
     requestHeaders: { 'expo-channel-name': settings.otaChannel },
@@ -58,7 +66,15 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: 'src/routes' }],
     ['expo-sqlite', { useSQLCipher: true }],
-    ['expo-splash-screen', { backgroundColor: BACKGROUND.light, dark: { backgroundColor: BACKGROUND.dark } }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/pictures/launcher/icon.png',
+        imageWidth: 120,
+        backgroundColor: BACKGROUND.light,
+        dark: { backgroundColor: BACKGROUND.dark },
+      },
+    ],
     [
       'expo-audio',
       { microphonePermission: false, recordAudioAndroid: false, enableBackgroundPlayback: false },
@@ -70,7 +86,15 @@ const config: ExpoConfig = {
     'expo-asset',
     'expo-calendar',
     'expo-font',
-    'expo-notifications',
+    [
+      'expo-notifications',
+      {
+        icon: './assets/pictures/launcher/notification-icon.png',
+        color: BRAND,
+        // Android plays a channel's melody only from the app's own resources.
+        sounds: readdirSync(join(__dirname, 'assets/sounds')).map((name) => `./assets/sounds/${name}`),
+      },
+    ],
     'expo-secure-store',
     'expo-system-ui',
     'expo-web-browser',

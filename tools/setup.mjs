@@ -29,7 +29,9 @@ function installPackages() {
   const stamp = path.join(root, 'node_modules', '.kalvio-lock');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) return;
   console.log('Installing packages…');
-  run(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  // `npm ci` empties the folder first, under the feet of whatever runs from it.
+  const command = existsSync(path.join(root, 'node_modules')) ? 'install' : 'ci';
+  run(npm, [command, '--no-audit', '--no-fund', '--loglevel=error']);
   writeFileSync(stamp, lock);
 }
 
