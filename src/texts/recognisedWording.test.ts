@@ -54,3 +54,8 @@ describe.each(RECOGNISED)('notification titles in $language', ({ language, updat
     }
   });
 });
+
+it('the default name of a family space stays as it is stored with families that never chose one', () => {
+  const names = Object.values(i18nResources).map(({ common }) => common.defaults.mySpace);
+  expect(names.sort()).toEqual(['My space', 'Мая прастора', 'Менің кеңістігім', 'Моё пространство']);
+});
