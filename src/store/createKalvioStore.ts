@@ -9,19 +9,24 @@ import { createInboxActions } from './inboxActions';
 import { createInitialData } from './initialData';
 import { createIntakeActions } from './intakeActions';
 import { createPermissionActions } from './permissionActions';
+import { createProfileRefresh } from './profileRefresh';
 import { createSecurityActions } from './securityActions';
-import { createSessionActions } from './sessionActions';
 import { createSettingsActions } from './settingsActions';
 import { createSharingActions } from './sharingActions';
 import { createShoppingActions } from './shoppingActions';
+import { createSignIn } from './signIn';
+import { createSignOut } from './signOut';
 import { createSlotWindowActions } from './slotWindowActions';
+import { createStartUp } from './startUp';
 import { createStoreContext, type StoreServices } from './storeContext';
 import type { StoreState } from './storeState';
+import { createSyncActions } from './syncActions';
 import { createViewActions } from './viewActions';
 
 export function createKalvioStore(services: StoreServices) {
-  return create<StoreState>()((set, get) => {
-    const context = createStoreContext(set, get, services);
+  return create<StoreState>()((set, get, { subscribe }) => {
+    const context = createStoreContext(set, get, subscribe, services);
+    services.server.configureAuthInterceptor(context.authInterceptor);
     return {
       ...createInitialData(),
       ...createInboxActions(context),
@@ -30,7 +35,11 @@ export function createKalvioStore(services: StoreServices) {
       ...createViewActions(context),
       ...createSharingActions(context),
       ...createUpdateActions(set, get),
-      ...createSessionActions(context),
+      ...createStartUp(context),
+      ...createSignIn(context),
+      ...createProfileRefresh(context),
+      ...createSignOut(context),
+      ...createSyncActions(),
       ...createSlotWindowActions(context),
       ...createIntakeActions(context),
       ...createAsNeededActions(context),

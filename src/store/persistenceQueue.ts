@@ -75,9 +75,10 @@ export function createPersistenceQueue({
   async function write(task: Save): DiskTaskResult {
     await afterNextPaint();
     if (openSave === task) openSave = null;
-    if (task.epoch !== currentSessionEpoch()) return false;
-
     const state = get();
+    // A change may also have been made just before another account's data took the place of this one's.
+    if (task.epoch !== currentSessionEpoch() || task.accountKey !== accountKeyFor(state)) return false;
+
     const news = state.outbox.filter((mutation) => !stored.has(mutation));
     await storage.saveChanges(task.accountKey, news, accountStateOf(state));
     rememberStoredOutbox(news);

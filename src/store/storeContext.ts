@@ -4,7 +4,8 @@ import type { SecureSessionStorage } from '@/data/session/types';
 import type { NotificationAdapter } from '@/notifications/types';
 import { createAlarmHandover } from './alarmHandover';
 import { createPersistenceQueue, type PersistenceQueue } from './persistenceQueue';
-import type { StoreGet, StoreSet } from './storeState';
+import { createSessionRefresh, type SessionRefresh } from './sessionRefresh';
+import type { StoreGet, StoreSet, StoreState } from './storeState';
 
 /** What the store reaches outside itself. */
 export interface StoreServices {
@@ -37,7 +38,7 @@ export interface StoreMemory {
  * While an action waits the user may sign out, and another one in: then `isCurrent` is false. Around any other
  * wait compare `currentSessionEpoch()`, and end the action when it has changed.
  */
-export interface StoreContext extends StoreServices, PersistenceQueue {
+export interface StoreContext extends StoreServices, PersistenceQueue, SessionRefresh {
   get: StoreGet;
   set: StoreSet;
   memory: StoreMemory;
@@ -49,7 +50,12 @@ export interface StoreContext extends StoreServices, PersistenceQueue {
   nextTakenAnimNonce(): number;
 }
 
-export function createStoreContext(set: StoreSet, get: StoreGet, services: StoreServices): StoreContext {
+export function createStoreContext(
+  set: StoreSet,
+  get: StoreGet,
+  subscribe: (listener: (state: StoreState, previous: StoreState) => void) => unknown,
+  services: StoreServices,
+): StoreContext {
   const memory: StoreMemory = {
     isFamilyTransition: false,
     isSyncRerunRequested: false,
@@ -70,6 +76,7 @@ export function createStoreContext(set: StoreSet, get: StoreGet, services: Store
       currentSessionEpoch,
       syncLocalAlarmsForState,
     }),
+    ...createSessionRefresh({ get, set, subscribe, currentSessionEpoch, ...services }),
     get,
     set,
     memory,

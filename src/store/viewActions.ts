@@ -1,16 +1,28 @@
 import { todayIso } from '@/core/dates';
+import { extractFamilyInviteToken } from '@/domain/codes';
+import { inBackground } from './inBackground';
 import type { StoreContext } from './storeContext';
-import { accountKeyFor, todayFocusPrefKey } from './storeHelpers';
-import type { ViewActions } from './storeState';
+import { accountKeyFor, PENDING_INVITE_PREF_KEY, todayFocusPrefKey } from './storeHelpers';
+import type { SessionActions, ViewActions } from './storeState';
 
 const TOAST_MS = 4200;
 
-export function createViewActions({ get, set, secureStorage }: StoreContext): ViewActions {
+export function createViewActions({
+  get,
+  set,
+  secureStorage,
+}: StoreContext): ViewActions & Pick<SessionActions, 'setPendingInviteToken'> {
   let toastTimer: ReturnType<typeof setTimeout> | undefined;
 
   return {
     setLiveIntakeBanner: (banner) => set({ liveIntakeBanner: banner }),
     setFeedbackModalOpen: (open) => set({ feedbackModalOpen: open }),
+
+    setPendingInviteToken(text) {
+      const token = extractFamilyInviteToken(text ?? '') || null;
+      set({ pendingInviteToken: token });
+      inBackground(() => secureStorage.savePreference(PENDING_INVITE_PREF_KEY, token ?? ''));
+    },
 
     setSelectedDate(dateIso) {
       set({ selectedDateIso: dateIso, selectedDateChosenOnIso: todayIso() });

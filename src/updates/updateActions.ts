@@ -24,3 +24,6 @@ export function createUpdateActions(_set: (partial: Partial<UpdateState>) => voi
     retryInAppApkDownload: async () => {},
   };
 }
+
+/** Ends a running download at once; the app does not download anything yet. */
+export function abortActiveApkDownload(): void {}
