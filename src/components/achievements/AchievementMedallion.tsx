@@ -97,8 +97,9 @@ function CompactMedallion({ definition, unlocked, onPress }: AchievementMedallio
 }
 
 const styles = StyleSheet.create({
-  showcase: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  showcaseTexts: { flex: 1, gap: 4 },
+  showcase: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 16 },
+  // With large letters on a narrow screen the texts go below the medal.
+  showcaseTexts: { flexGrow: 1, flexShrink: 1, flexBasis: 160, gap: 4 },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   compact: { flex: 1, minWidth: 96 },
   compactSurface: { alignItems: 'center', gap: 6 },

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { Modal, StyleSheet, Text, View } from 'react-native';
+import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
 import Animated, {
   Easing,
   ReduceMotion,
@@ -38,9 +38,13 @@ export function AchievementUnlockModal({ achievementId, onClose }: AchievementUn
       animationType={reduceMotion ? 'none' : 'fade'}
       onRequestClose={onClose}
     >
-      <View style={[styles.backdrop, { backgroundColor: colors.scrim, padding: spacing.xl }]}>
+      {/* With large letters on a small screen the card is higher than the window. */}
+      <ScrollView
+        style={{ backgroundColor: colors.scrim }}
+        contentContainerStyle={[styles.backdrop, { padding: spacing.xl }]}
+      >
         <UnlockCard icon={definition.icon} {...texts} onClose={onClose} />
-      </View>
+      </ScrollView>
     </Modal>
   );
 }
@@ -108,12 +112,12 @@ function UnlockCard({ icon, title, description, onClose }: UnlockCardProps) {
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  backdrop: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   holder: { width: '100%', maxWidth: 400 },
   card: { alignItems: 'center', gap: 16 },
   // A badge stands at the start of its line, which is here as wide as the badge.
   centred: { maxWidth: '100%' },
   icon: { width: 118, height: 118, borderRadius: 59, alignItems: 'center', justifyContent: 'center' },
-  texts: { alignItems: 'center', gap: 6 },
+  texts: { alignSelf: 'stretch', gap: 6 },
   text: { textAlign: 'center' },
 });
