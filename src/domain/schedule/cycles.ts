@@ -1,6 +1,8 @@
-import { addDays, daysBetween } from '@/core/dates';
+import { daysBetween } from '@/core/dates';
 import type { CycleSchedule, IntakeSlot } from '../records/course';
 import { cycleOf } from './scheduleFields';
+
+const DAY_MS = 86_400_000;
 
 /**
  * Tells whether the date is a taking day of a schedule of taking days and pauses.
@@ -26,37 +28,43 @@ export function isCourseTakingDay(
     typeof schedule.repeatCount === 'number' ? schedule.repeatCount : Number.POSITIVE_INFINITY;
 
   // Without a pause there is nothing that an early last intake could bring forward.
-  const intakeDates =
-    schedule.pauseStartMode === 'FROM_ACTUAL_INTAKE' && pause > 0 ? datesTaken(takenSlots, startDateIso) : [];
-  if (intakeDates.length === 0) {
+  const followsIntakes = schedule.pauseStartMode === 'FROM_ACTUAL_INTAKE' && pause > 0;
+  const intakeDays = followsIntakes ? daysTaken(takenSlots, startDateIso) : [];
+  if (intakeDays.length === 0) {
     const cycle = take + pause;
     return Math.floor(day / cycle) < cycleLimit && day % cycle < take;
   }
 
-  // Days count from the course's start; only the intakes are looked up by date.
+  const lastPastDay = today === undefined ? Number.POSITIVE_INFINITY : daysBetween(startDateIso, today) - 1;
   let cycleStart = 0;
   let passed = 0;
   for (let cycles = 0; cycles < cycleLimit; cycles++) {
     const plannedEnd = cycleStart + take - 1;
     if (day <= plannedEnd) return true;
 
-    const plannedEndIso = addDays(startDateIso, plannedEnd);
-    while (passed < intakeDates.length && intakeDates[passed] <= plannedEndIso) passed++;
-    const isOver = today === undefined || plannedEndIso < today;
-    const latestIntake = isOver && passed > 0 ? daysBetween(startDateIso, intakeDates[passed - 1]) : -1;
+    while (intakeDays[passed] <= plannedEnd) passed++;
+    const latestIntake = intakeDays[passed - 1] ?? -1;
     // An intake before the cycle's start belongs to the pause before it, or to an earlier cycle.
-    const lastTaken = latestIntake >= cycleStart ? latestIntake : plannedEnd;
-
-    const pauseEnd = lastTaken + pause;
+    const isCutShort = latestIntake >= cycleStart && plannedEnd <= lastPastDay;
+    const pauseEnd = (isCutShort ? latestIntake : plannedEnd) + pause;
     if (day <= pauseEnd) return false;
     cycleStart = Math.max(plannedEnd, pauseEnd) + 1;
   }
   return false;
 }
 
-function datesTaken(slots: readonly IntakeSlot[], startDateIso: string): string[] {
-  return slots
-    .filter((slot) => slot.status === 'TAKEN' && slot.dateIso >= startDateIso)
-    .map((slot) => slot.dateIso)
-    .sort();
+/**
+ * Gives the days of the course (0 is its first) on which something was taken, in order.
+ *
+ * A year of slots goes through here for each planned day. The engine's own reading of a date is many times
+ * faster than one that checks it, and a damaged date drops out as no number.
+ */
+function daysTaken(slots: readonly IntakeSlot[], startDateIso: string): number[] {
+  const start = Date.parse(startDateIso);
+  const days: number[] = [];
+  for (const slot of slots) {
+    const day = (Date.parse(slot.dateIso) - start) / DAY_MS;
+    if (slot.status === 'TAKEN' && day >= 0) days.push(day);
+  }
+  return days.sort((a, b) => a - b);
 }

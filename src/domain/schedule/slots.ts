@@ -64,7 +64,7 @@ export function generateSlotsForDate(
   if (current.status !== 'ACTIVE') return [];
   const day = daysBetween(current.startDateIso, dateIso);
   if (day < 0) return [];
-  if (current.endDateIso && daysBetween(current.endDateIso, dateIso) > 0) return [];
+  if (current.endDateIso && dateIso > current.endDateIso) return [];
 
   const isToday = dateIso === today;
   const dueUntil = isToday ? timeToMinutes(now) + DUE_AHEAD_MINUTES : -1;
