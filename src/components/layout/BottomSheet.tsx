@@ -1,0 +1,103 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { GlassSurface } from '@/design/GlassSurface';
+import { useTheme } from '@/design/theme';
+import { IconButton } from '../controls/IconButton';
+import { useKeyboardHeight } from '../forms/useKeyboardHeight';
+import { ModalLayer } from './ModalLayer';
+import { placeSheet } from './sheetPlacement';
+
+interface BottomSheetProps {
+  visible: boolean;
+  title: string;
+  /** The user wants to leave. The sheet stays until `visible` turns off. */
+  onClose: () => void;
+  children?: ReactNode;
+}
+
+export function BottomSheet({ visible, title, onClose, children }: BottomSheetProps) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('ui');
+  const insets = useSafeAreaInsets();
+  const windowHeight = useWindowDimensions().height;
+  // Followed also while the sheet is closed: it may open over a keyboard that is already there.
+  const keyboardHeight = useKeyboardHeight();
+  const { innerSpaceBelow, maxHeight } = placeSheet({ windowHeight, keyboardHeight, insets });
+
+  return (
+    <ModalLayer visible={visible} label={title} onRequestClose={onClose} coversStatusBar>
+      <View style={[styles.backdrop, { backgroundColor: colors.scrim, paddingBottom: keyboardHeight }]}>
+        {/* The glass lets a little through, which must not be letters of the screen behind it. */}
+        <View
+          style={[
+            styles.sheet,
+            {
+              maxHeight,
+              backgroundColor: colors.surface,
+              borderTopLeftRadius: radius.xxl,
+              borderTopRightRadius: radius.xxl,
+            },
+          ]}
+        >
+          <GlassSurface
+            depth="panel"
+            borderRadius={0}
+            style={[
+              styles.surface,
+              {
+                gap: spacing.md,
+                paddingHorizontal: spacing.xl,
+                paddingTop: spacing.xl,
+                paddingBottom: innerSpaceBelow,
+                borderTopLeftRadius: radius.xxl,
+                borderTopRightRadius: radius.xxl,
+              },
+            ]}
+          >
+            <View style={[styles.handle, { backgroundColor: colors.outlineVariant }]} />
+            <View style={[styles.titleRow, { gap: spacing.sm }]}>
+              <Text
+                role="heading"
+                aria-level={2}
+                style={[typography.titleLg, styles.title, { color: colors.onSurface }]}
+              >
+                {title}
+              </Text>
+              <IconButton icon="sys-close" accessibilityLabel={t('common.close')} onPress={() => onClose()} />
+            </View>
+            <ScrollView
+              style={styles.scroll}
+              contentContainerStyle={{ gap: spacing.md, paddingBottom: spacing.xs }}
+              showsVerticalScrollIndicator={false}
+              keyboardShouldPersistTaps="handled"
+            >
+              {children}
+            </ScrollView>
+          </GlassSurface>
+        </View>
+        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
+        <Pressable
+          role="button"
+          aria-label={t('sheet.closeA11y')}
+          tabIndex={-1}
+          onPress={() => onClose()}
+          style={styles.beside}
+        />
+      </View>
+    </ModalLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
+  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
+  // On a wide window the lines of a sheet would grow too long to read.
+  sheet: { width: '100%', maxWidth: 640, zIndex: 1 },
+  surface: { flexShrink: 1 },
+  handle: { alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: -6, marginBottom: 2 },
+  titleRow: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1 },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+});

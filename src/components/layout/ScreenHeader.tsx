@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { GlassSurface } from '@/design/GlassSurface';
+import { useTheme } from '@/design/theme';
+import { FittedText } from '../controls/FittedText';
+import { IconButton } from '../controls/IconButton';
+
+const SMALLEST_TITLE = 0.82;
+
+interface ScreenHeaderProps {
+  title: string;
+  subtitle?: string;
+  onBack?: () => void;
+  rightAction?: ReactNode;
+}
+
+/** The title bar of a screen that lies on top of another. */
+export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHeaderProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('ui');
+  return (
+    <GlassSurface
+      depth="panel"
+      bordered={false}
+      highlightTop={false}
+      borderRadius={0}
+      style={[
+        styles.bar,
+        {
+          gap: spacing.sm,
+          paddingHorizontal: spacing.lg,
+          paddingVertical: spacing.md,
+          borderBottomColor: colors.glass.rimBorder,
+        },
+      ]}
+    >
+      <View style={[styles.start, { gap: spacing.xs }]}>
+        {onBack && (
+          <IconButton icon="sys-back" accessibilityLabel={t('common.back')} onPress={() => onBack()} />
+        )}
+        <View style={styles.texts}>
+          <FittedText
+            role="heading"
+            aria-level={1}
+            minimumScale={SMALLEST_TITLE}
+            style={[typography.titleLg, styles.title, { color: colors.onSurface }]}
+          >
+            {title}
+          </FittedText>
+          {subtitle ? (
+            <Text numberOfLines={1} style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+              {subtitle}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+      {rightAction}
+    </GlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  start: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 0 },
+  texts: { flex: 1, minWidth: 0 },
+  title: { fontWeight: '600' },
+});

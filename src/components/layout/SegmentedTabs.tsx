@@ -1,0 +1,114 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useTheme } from '@/design/theme';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { FittedText } from '../controls/FittedText';
+import { pressOnSpace } from '../controls/spaceKey';
+import { TouchReach } from './TouchReach';
+
+const ICON_SIZE = 18;
+const SMALLEST_LABEL = 0.8;
+/** The track's inner space, which belongs to the tabs as well. */
+const REACH = { top: 4, bottom: 4 };
+
+export interface SegmentedTabItem<Key extends string = string> {
+  key: Key;
+  label: string;
+  icon?: string;
+}
+
+interface SegmentedTabsProps<Key extends string> {
+  items: readonly SegmentedTabItem<Key>[];
+  activeKey: Key;
+  /** Also for the tab that is active already. */
+  onSelect: (key: Key) => void;
+}
+
+export function SegmentedTabs<Key extends string>({ items, activeKey, onSelect }: SegmentedTabsProps<Key>) {
+  const { colors, radius, spacing } = useTheme().theme;
+  return (
+    <View
+      role="tablist"
+      style={[
+        styles.track,
+        {
+          padding: spacing.xs,
+          gap: spacing.xs,
+          borderRadius: radius.full,
+          backgroundColor: colors.glass.cardSubtleFill,
+          borderColor: colors.glass.rimBorder,
+        },
+      ]}
+    >
+      {items.map(({ key, label, icon }) => (
+        <Tab key={key} label={label} icon={icon} active={key === activeKey} onPress={() => onSelect(key)} />
+      ))}
+    </View>
+  );
+}
+
+interface TabProps {
+  label: string;
+  icon?: string;
+  active: boolean;
+  onPress: () => void;
+}
+
+function Tab({ label, icon, active, onPress }: TabProps) {
+  const { theme } = useTheme();
+  const { colors, radius, spacing, typography } = theme;
+  const { focused, focusHandlers } = useFocusRing();
+  const content = active ? colors.primary : colors.onSurfaceVariant;
+  return (
+    <Pressable
+      {...focusHandlers}
+      {...pressOnSpace(onPress)}
+      role="tab"
+      aria-selected={active}
+      hitSlop={REACH}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.tab,
+        {
+          minHeight: theme.componentSizes.buttonSm,
+          paddingHorizontal: spacing.md,
+          borderRadius: radius.full,
+        },
+        active
+          ? {
+              backgroundColor: colors.glass.hero3dFill,
+              borderColor: colors.glass.rimLight,
+              ...theme.elevation.sm,
+            }
+          : styles.resting,
+        pressed && { opacity: theme.opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      <TouchReach {...REACH} />
+      {icon && <DecorativeIcon name={icon} size={ICON_SIZE} active={active} color={content} />}
+      <FittedText
+        minimumScale={SMALLEST_LABEL}
+        style={[typography.labelLg, styles.label, { color: content, fontWeight: active ? '600' : '500' }]}
+      >
+        {label}
+      </FittedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { flexDirection: 'row', borderWidth: 1 },
+  tab: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    borderWidth: 1,
+  },
+  // As wide as the border of the active tab, so that nothing moves when another becomes active.
+  resting: { borderColor: 'transparent' },
+  label: { flexShrink: 1 },
+});

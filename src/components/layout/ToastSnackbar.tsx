@@ -1,0 +1,77 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/design/theme';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { DecorativeIcon } from '../controls/DecorativeIcon';
+
+const SIDE_SPACE = 16;
+/** Clear of the navigation bar and what floats above it. */
+const SPACE_BELOW = 148;
+
+interface ToastSnackbarProps {
+  message?: string | null;
+  /** The action is shown only together with what it does. */
+  actionLabel?: string;
+  onAction?: () => void;
+}
+
+/** Shows its message until the caller takes it away. */
+export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarProps) {
+  const { colors, radius, spacing, typography, zIndex } = useTheme().theme;
+  if (!message) return null;
+  return (
+    <View style={[styles.layer, { zIndex: zIndex.toast }]}>
+      <View
+        role="status"
+        aria-live="polite"
+        style={[
+          styles.bar,
+          {
+            gap: spacing.sm,
+            paddingHorizontal: spacing.lg,
+            paddingVertical: spacing.md,
+            borderRadius: radius.md,
+            backgroundColor: colors.inverseSurface,
+          },
+        ]}
+      >
+        <DecorativeIcon name="status-taken" size={20} color={colors.inversePrimary} />
+        <Text style={[typography.bodyMd, styles.message, { color: colors.inverseOnSurface }]}>{message}</Text>
+        {actionLabel && onAction ? <Action label={actionLabel} onPress={onAction} /> : null}
+      </View>
+    </View>
+  );
+}
+
+function Action({ label, onPress }: { label: string; onPress: () => void }) {
+  const { colors, opacity, radius, typography } = useTheme().theme;
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        styles.action,
+        { borderRadius: radius.xs },
+        pressed && { opacity: opacity.pressed },
+        // On the inverse bar the ring takes the colour of its texts.
+        focused ? [ringOutline(colors), { outlineColor: colors.inversePrimary }] : noBrowserRing,
+      ]}
+    >
+      <Text style={[typography.labelLg, { color: colors.inversePrimary }]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    position: 'absolute',
+    left: SIDE_SPACE,
+    right: SIDE_SPACE,
+    bottom: SPACE_BELOW,
+    pointerEvents: 'box-none',
+  },
+  bar: { flexDirection: 'row', alignItems: 'center' },
+  message: { flex: 1 },
+  action: { minHeight: 44, paddingHorizontal: 10, justifyContent: 'center', flexShrink: 0, maxWidth: '50%' },
+});
