@@ -18,6 +18,8 @@ const PACK_STATUSES: ReadonlySet<unknown> = new Set<PackStatus>([
   'FINISHED',
   'DISCARDED',
 ]);
+/** More packs than anyone keeps. */
+const TOO_MANY_PACKS = 1000;
 /** Keeps a rounding remainder from counting as one more pack, or as one less. */
 const TOLERANCE = 0.0001;
 
@@ -53,8 +55,8 @@ export function normalizeWholePackMedicine(
 function splitIntoPacks(stored: readonly CabinetBatch[], medicinePackSize: number): CabinetBatch[] {
   let lastIndex = Math.max(...stored.map((pack, position) => pack.packIndex ?? position + 1));
   return stored.flatMap((pack, position) => {
-    const size = packSizeOr(pack.packSize, medicinePackSize);
     const units = stockUnits(pack.remainingUnits);
+    const size = plausibleSize(packSizeOr(pack.packSize, medicinePackSize), units);
     const packIndex = pack.packIndex ?? position + 1;
     const packStatus = PACK_STATUSES.has(pack.packStatus)
       ? pack.packStatus
@@ -78,8 +80,9 @@ function splitIntoPacks(stored: readonly CabinetBatch[], medicinePackSize: numbe
 }
 
 /** The loose units of a medicine that had no packs: a broken pack is the open one, the full ones wait. */
-function packsFromUnits(medicine: CabinetMedicine, size: number, dateIso: string): CabinetBatch[] {
+function packsFromUnits(medicine: CabinetMedicine, packSize: number, dateIso: string): CabinetBatch[] {
   const units = stockUnits(medicine.remainingUnits);
+  const size = plausibleSize(packSize, units);
   const fullPacks = Math.floor((units + TOLERANCE) / size);
   const remainder = stockUnits(units - fullPacks * size);
   const count = fullPacks + (remainder > 0 ? 1 : 0);
@@ -91,6 +94,14 @@ function packsFromUnits(medicine: CabinetMedicine, size: number, dateIso: string
     packs[0] = { ...packs[0], packStatus: 'ACTIVE', remainingUnits: remainder || size, openedDateIso };
   }
   return packs;
+}
+
+/**
+ * A mistyped stock would become millions of packs, and the app would stand still. It stays one large pack,
+ * which the user can put right.
+ */
+function plausibleSize(size: number, units: number): number {
+  return units > size * TOO_MANY_PACKS ? units : size;
 }
 
 /** Of several open packs the one nearest its end stays open; the others, if still full, are sealed again. */

@@ -141,11 +141,12 @@ export function startNextSealedPack(
 
   const alsoOpen = packs.find((pack) => isOpenPack(pack) && pack.id !== ending?.id);
   const sealed = sealedInOpeningOrder(packs)[0];
-  const next: CabinetBatch | undefined =
-    alsoOpen ?? (sealed && { ...sealed, packStatus: 'ACTIVE', openedDateIso: today });
+  const next = alsoOpen ?? sealed;
   if (!next) return { updated: withPacks(normalized, packs), openedPackId: null, discardedUnits };
+  const openedDateIso = alsoOpen?.openedDateIso || today;
+  const opened = replaced(packs, { ...next, packStatus: 'ACTIVE', openedDateIso });
   return {
-    updated: { ...withPacks(normalized, replaced(packs, next)), openedDateIso: next.openedDateIso || today },
+    updated: { ...withPacks(normalized, opened), openedDateIso },
     openedPackId: next.id,
     discardedUnits,
   };

@@ -11,7 +11,7 @@ export function formatCourseScheduleSummary({ schedule }: Course, language?: str
     case 'DAILY': {
       const times = listed(distinctTimes(schedule.times));
       const days = weekdaysOf(schedule);
-      if (days.length === 7) return tCore('schedule.daily', { lng, times });
+      if (days.length >= 7) return tCore('schedule.daily', { lng, times });
       const names = listed(days.map((day) => shortWeekdayByIsoIndex(day, lng)));
       return days.length === 1
         ? tCore('schedule.weeklyOne', { lng, day: names, times })
