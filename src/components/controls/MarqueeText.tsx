@@ -111,11 +111,14 @@ function SlidingText({
 
   return (
     <View testID={testID} onLayout={followBox} style={[styles.box, containerStyle]}>
-      <ScrollView horizontal scrollEnabled={false} aria-hidden style={styles.ruler}>
-        <Text numberOfLines={1} style={style} onLayout={followText}>
-          {text}
-        </Text>
-      </ScrollView>
+      {/* Inside a row that scrolls, a text is as wide as it wants to be. */}
+      <View aria-hidden style={styles.ruler}>
+        <ScrollView horizontal scrollEnabled={false}>
+          <Text numberOfLines={1} style={style} onLayout={followText}>
+            {text}
+          </Text>
+        </ScrollView>
+      </View>
       {scrolls ? (
         <Animated.View
           testID={testID && `${testID}-track`}

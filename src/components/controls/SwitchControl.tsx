@@ -10,14 +10,14 @@ export interface SwitchControlProps {
 }
 
 /** The platform's switch in the colours of the theme. */
-export function SwitchControl({ accessibilityLabel, ...rest }: SwitchControlProps) {
+export function SwitchControl(props: SwitchControlProps) {
   const { colors } = useTheme().theme;
   return (
     <Switch
-      {...rest}
-      aria-label={accessibilityLabel}
+      // With its label as it stands: the phone's switch knows no `aria-label`.
+      {...props}
       trackColor={{ false: colors.outlineVariant, true: colors.primaryContainer }}
-      thumbColor={rest.value ? colors.primary : colors.surfaceLowest}
+      thumbColor={props.value ? colors.primary : colors.surfaceLowest}
     />
   );
 }
