@@ -50,22 +50,31 @@ export function planSlots(
   );
 }
 
-/**
- * Gives the slots that the course plans on the dates and that it lacks.
- *
- * 1. A time counts as there whatever became of its slot, also when the intake was moved to another day.
- * 2. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
- */
+/** Gives the slots that the course plans on the dates and that it lacks. */
 export function planMissingSlots(
   course: Course,
   dates: readonly string[],
   now: LocalNow,
   slotsOfCourse: readonly IntakeSlot[] = [],
 ): IntakeSlot[] {
+  return withoutPresent(planSlots(course, dates, now, slotsOfCourse), slotsOfCourse);
+}
+
+/**
+ * Leaves the planned slots that the course lacks.
+ *
+ * 1. A time counts as there whatever became of its slot, also when the intake was moved to another day.
+ * 2. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
+ */
+export function withoutPresent(planned: IntakeSlot[], slotsOfCourse: readonly IntakeSlot[]): IntakeSlot[] {
+  if (planned.length === 0) return planned;
+  const [{ dateIso: firstDate }] = planned;
   const present = new Set(
-    slotsOfCourse.filter((slot) => slot.scheduledTimeIso || slot.status === 'PRN').map(plannedMomentOf),
+    slotsOfCourse
+      .filter((slot) => slot.dateIso >= firstDate && (slot.scheduledTimeIso || slot.status === 'PRN'))
+      .map(plannedMomentOf),
   );
-  return planSlots(course, dates, now, slotsOfCourse).filter((slot) => !present.has(plannedMomentOf(slot)));
+  return planned.filter((slot) => !present.has(plannedMomentOf(slot)));
 }
 
 /** Tells the course's planned intakes apart, whichever device made their slots. */

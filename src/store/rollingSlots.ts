@@ -9,9 +9,9 @@ import {
   consecutiveDates,
   groupSlotsByCourse,
   type LocalNow,
-  planMissingSlots,
   plannedMomentOf,
   planSlots,
+  withoutPresent,
 } from './plannedSlots';
 
 /** Slots are planned for today and the week after it. */
@@ -65,8 +65,9 @@ export function extendSnapshotRollingSlots(
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    for (const slot of planMissingSlots(course, dates, now, slots)) added.push(slot);
-    for (const slot of findMovedOn(course, dates.slice(1), now, slots)) dropped.add(slot);
+    const planned = planSlots(course, dates, now, slots);
+    for (const slot of withoutPresent(planned, slots)) added.push(slot);
+    for (const slot of findMovedOn(course, dates, planned, slots)) dropped.add(slot);
   }
 
   const counts = { addedCount: added.length, droppedCount: dropped.size, resumedCount, promotedCount };
@@ -107,25 +108,24 @@ function promoteWhenDue(course: Course, today: string): Course {
   };
 }
 
-/** Finds the open slots of a course of cycles that its actual intakes have moved on. */
+/** Finds the open slots after today that the plan no longer has, because earlier intakes were skipped. */
 function findMovedOn(
   course: Course,
-  dates: readonly string[],
-  now: LocalNow,
+  [today, ...laterDates]: readonly string[],
+  planned: readonly IntakeSlot[],
   slotsOfCourse: readonly IntakeSlot[],
 ): IntakeSlot[] {
-  const moving = new Set(
-    dates.filter((dateIso) => {
-      const { schedule } = resolveCourseForDate(course, dateIso);
-      return schedule?.kind === 'COURSE' && schedule.pauseStartMode === 'FROM_ACTUAL_INTAKE';
-    }),
-  );
-  if (moving.size === 0) return [];
-  const planned = new Set(planSlots(course, [...moving], now, slotsOfCourse).map(plannedMomentOf));
+  const moving = laterDates.filter((dateIso) => {
+    const { schedule } = resolveCourseForDate(course, dateIso);
+    return schedule?.kind === 'COURSE' && schedule.pauseStartMode === 'FROM_ACTUAL_INTAKE';
+  });
+  if (moving.length === 0) return [];
+  const plannedMoments = new Set(planned.map(plannedMomentOf));
   return slotsOfCourse.filter(
     (slot) =>
-      moving.has(slot.dateIso) &&
+      slot.dateIso > today &&
       (slot.status === 'UPCOMING' || slot.status === 'DUE') &&
-      !planned.has(plannedMomentOf(slot)),
+      moving.includes(slot.dateIso) &&
+      !plannedMoments.has(plannedMomentOf(slot)),
   );
 }
