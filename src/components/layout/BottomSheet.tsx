@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
 import { IconButton } from '../controls/IconButton';
 import { useKeyboardHeight } from '../forms/useKeyboardHeight';
+import { useWindowHeight } from '../forms/useWindowHeight';
 import { ModalLayer } from './ModalLayer';
 import { placeSheet } from './sheetPlacement';
 
@@ -21,9 +22,9 @@ export function BottomSheet({ visible, title, onClose, children }: BottomSheetPr
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const insets = useSafeAreaInsets();
-  const windowHeight = useWindowDimensions().height;
   // Followed also while the sheet is closed: it may open over a keyboard that is already there.
   const keyboardHeight = useKeyboardHeight();
+  const windowHeight = useWindowHeight(keyboardHeight);
   const { innerSpaceBelow, maxHeight } = placeSheet({ windowHeight, keyboardHeight, insets });
 
   return (
