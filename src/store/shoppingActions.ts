@@ -1,7 +1,119 @@
-import { comingActions } from './comingActions';
+import { roundToDecimals } from '@/core/numbers';
+import { appendWholePacksToMedicine, isWholePackMedicine } from '@/domain/cabinet/packs';
+import { changeEach } from '@/domain/change';
+import { getDefaultUnitForForm } from '@/domain/doseRules';
+import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
+import { withNewBatch, withStockOf } from './cabinetChanges';
+import { newPackId } from './cabinetStockActions';
+import { settled } from './inBackground';
+import { newRecordId } from './recordIds';
 import type { StoreContext } from './storeContext';
+import { canStoreViewerEditCabinet, mutationOf, storeText } from './storeHelpers';
 import type { ShoppingActions } from './storeState';
 
-export function createShoppingActions(_store: StoreContext): ShoppingActions {
-  return comingActions();
+/** The list is everyone's. Only what goes from it into the cabinet needs a right. */
+export function createShoppingActions({ get, persistAndQueue }: StoreContext): ShoppingActions {
+  return {
+    async addShoppingItem(input) {
+      const { snapshot, showToast } = get();
+      const item: ShoppingItem = { ...input, id: newRecordId('shop') };
+      const next = { ...snapshot, shoppingItems: [...snapshot.shoppingItems, item] };
+
+      const isCurrent = await persistAndQueue(next, mutationOf('shopping_item', item.id, 'CREATE'));
+      if (isCurrent) showToast(storeText('cabinet.addedToShopping'));
+    },
+
+    async toggleShoppingPurchased(itemId) {
+      const { snapshot } = get();
+      const shoppingItems = changeEach(snapshot.shoppingItems, (item) =>
+        item.id === itemId ? { ...item, isPurchased: !item.isPurchased } : item,
+      );
+      await persistAndQueue({ ...snapshot, shoppingItems }, mutationOf('shopping_item', itemId, 'UPDATE'));
+    },
+
+    async transferShoppingToCabinet(itemId) {
+      const { snapshot, showToast, unlockAchievement } = get();
+      const item = snapshot.shoppingItems.find(({ id }) => id === itemId);
+      if (!item || item.isTransferred) return;
+      const linked = snapshot.cabinetMedicines.find(({ id }) => id === item.cabinetMedicineId);
+      if (!canStoreViewerEditCabinet(get(), linked ?? null)) {
+        showToast(storeText('cabinet.noPermRestock'));
+        return;
+      }
+
+      const units = unitsOf(item);
+      const medicine = linked ? restock(linked, item) : medicineFrom(item);
+      // A course that draws on another medicine goes on doing so.
+      const medications = changeEach(snapshot.medications, (course) =>
+        course.id === item.medicationId && !course.cabinetMedicineId
+          ? { ...course, cabinetMedicineId: medicine.id }
+          : course,
+      );
+      const shoppingItems = snapshot.shoppingItems.map((other) =>
+        other === item ? { ...item, isPurchased: true, isTransferred: true } : other,
+      );
+      const next = withStockOf({ ...snapshot, medications, shoppingItems }, medicine);
+
+      const mutation = mutationOf('shopping_item', itemId, 'TRANSFER', { cabinetMedicineId: medicine.id });
+      const isCurrent = await persistAndQueue(next, mutation);
+      if (!isCurrent) return;
+      showToast(storeText('cabinet.transferredToCabinet', { name: item.name, units }));
+      await settled(() => unlockAchievement('cabinet_assembled'));
+    },
+
+    async deleteShoppingItem(itemId) {
+      const { snapshot } = get();
+      const shoppingItems = snapshot.shoppingItems.filter(({ id }) => id !== itemId);
+      await persistAndQueue({ ...snapshot, shoppingItems }, mutationOf('shopping_item', itemId, 'DELETE'));
+    },
+  };
+}
+
+function packSizeOf({ packSize }: ShoppingItem): number {
+  return Math.max(1, packSize || 1);
+}
+
+function packCountOf({ packCount }: ShoppingItem): number {
+  return Math.max(1, packCount || 1);
+}
+
+function unitsOf(item: ShoppingItem): number {
+  return roundToDecimals(packSizeOf(item) * packCountOf(item), 2);
+}
+
+/** A medicine counted in whole packs gets packs of its own size, any other a batch. */
+function restock(medicine: CabinetMedicine, item: ShoppingItem): CabinetMedicine {
+  if (!isWholePackMedicine(medicine)) return withNewBatch(medicine, batchFrom(item));
+  return appendWholePacksToMedicine(medicine, packCountOf(item), {
+    packSize: medicine.packSize || packSizeOf(item),
+    idFactory: newPackId,
+  });
+}
+
+function medicineFrom(item: ShoppingItem): CabinetMedicine {
+  return {
+    id: newRecordId('cab'),
+    name: item.name,
+    form: item.form,
+    defaultDoseAmount: 1,
+    defaultDoseUnit: getDefaultUnitForForm(item.form),
+    remainingUnits: unitsOf(item),
+    packSize: packSizeOf(item),
+    batches: [{ ...batchFrom(item), id: newRecordId('batch') }],
+    ...(item.memberIds?.length > 0 && { ownerMemberIds: item.memberIds }),
+    inShoppingList: false,
+    replenishedToday: true,
+    isArchived: false,
+  };
+}
+
+function batchFrom(item: ShoppingItem) {
+  return {
+    batchNumber: null,
+    expiryDateIso: null,
+    openedDateIso: null,
+    shelfLifeAfterOpeningDays: null,
+    remainingUnits: unitsOf(item),
+    packSize: packSizeOf(item),
+  };
 }
