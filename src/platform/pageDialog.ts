@@ -36,6 +36,11 @@ export function showPageDialog(build: (dialog: HTMLDialogElement, close: () => v
     }
 
     dialog.addEventListener('cancel', close);
+    dialog.addEventListener('keydown', ({ key }) => {
+      // Let go of, the same key would also close the sheet below.
+      if (key === 'Escape')
+        addEventListener('keyup', (event) => event.stopPropagation(), { capture: true, once: true });
+    });
     dialog.addEventListener('click', (event) => {
       if (event.target === dialog && isBeside(dialog, event)) close();
     });

@@ -8,6 +8,8 @@ export interface NativeAlarmCapabilities {
   canScheduleExactAlarms?: boolean;
   canUseFullScreenIntent?: boolean;
   sdkInt?: number;
+  /** Reported only where the device has no sounds of its own to choose from. */
+  supportsSystemSoundPicker?: boolean;
   supportedBuiltInSounds?: string[];
   notificationsEnabled?: boolean;
   isIgnoringBatteryOptimizations?: boolean;
