@@ -21,6 +21,7 @@ export { DatePickerField } from '@/components/forms/DatePickerField';
 export { KeyboardAwareFormScroll } from '@/components/forms/KeyboardAwareFormScroll';
 export { TimePickerField } from '@/components/forms/TimePickerField';
 export { useKeyboardHeight } from '@/components/forms/useKeyboardHeight';
+export { IntakeActionButton } from '@/components/intake/IntakeActionButton';
 export { Banner } from '@/components/layout/Banner';
 export { BottomSheet } from '@/components/layout/BottomSheet';
 export { Card } from '@/components/layout/Card';
