@@ -1,9 +1,6 @@
 import { getLocales } from 'expo-localization';
 
-/** The device's language and locale texts, most preferred first, as the platform writes them. */
+/** The languages that the user has chosen for the device, most preferred first, such as "ru-RU". */
 export function getLocaleCandidates(): string[] {
-  return [
-    ...getLocales().map((locale) => locale.languageTag),
-    Intl.DateTimeFormat().resolvedOptions().locale,
-  ];
+  return getLocales().map((locale) => locale.languageTag);
 }

@@ -1,5 +1,4 @@
-/** The device's language and locale texts, most preferred first, as the platform writes them. */
+/** The languages that the user has chosen for the device, most preferred first, such as "ru-RU". */
 export function getLocaleCandidates(): string[] {
-  const preferred = typeof navigator === 'undefined' ? [] : (navigator.languages ?? []);
-  return [...preferred, Intl.DateTimeFormat().resolvedOptions().locale];
+  return typeof navigator === 'undefined' ? [] : [...(navigator.languages ?? [])];
 }

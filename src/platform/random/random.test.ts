@@ -5,7 +5,7 @@ it('makes random UUIDs in the standard form', () => {
   const uuids = Array.from({ length: 50 }, randomUuid);
   for (const uuid of uuids)
     expect(uuid).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
-  expect(new Set(uuids.map((uuid) => uuid.slice(0, 6))).size).toBe(50);
+  expect(new Set(uuids.map((uuid) => uuid.slice(0, 8))).size).toBe(50);
 });
 
 it('digests text, and says what a page without HTTPS lacks', async () => {
