@@ -1,0 +1,125 @@
+import { localDateTimeToEpochMs, parseIsoDate } from '@/core/dates';
+import { canViewerMarkSlot } from '@/domain/access';
+import type { CareEvent } from '@/domain/records/care';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { SlotStatus } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import type { ReminderSettings } from '@/domain/records/settings';
+import { slotDate, slotTime } from '@/domain/slotMoment';
+import { textOf } from './receivedText';
+import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
+import type { AlarmKind } from './types';
+
+const MINUTE_MS = 60_000;
+/** Longer than any day: the clocks go back on some. */
+const LONGEST_DAY_MS = 26 * 3_600_000;
+const AWAITED: ReadonlySet<SlotStatus> = new Set<SlotStatus>(['UPCOMING', 'DUE', 'SNOOZED']);
+
+/** What a reminder is about: an intake, or a care event. */
+export type Occasion = { member: FamilyMember; dateIso: string; time: string } & (
+  | { slot: IntakeSlot; course: Course; event?: undefined }
+  | { event: CareEvent; slot?: undefined; course?: undefined }
+);
+
+/** One moment at which the device reminds of an occasion. The texts come later, for those that it is handed. */
+export interface PlannedReminder {
+  triggerAtMillis: number;
+  kind: AlarmKind;
+  /** From the occasion's own time. */
+  offsetMinutes: number;
+  occasion: Occasion;
+}
+
+export interface ReminderSources {
+  currentUser: FamilyMember;
+  membersById: ReadonlyMap<string, FamilyMember>;
+  medicationsById: ReadonlyMap<string, Course>;
+  intakeSlots: readonly IntakeSlot[];
+  careEvents?: readonly CareEvent[];
+  settings: ReminderSettings;
+}
+
+type Ring = readonly [kind: AlarmKind, offsetMinutes: number];
+
+/**
+ * Finds every reminder after the one instant and up to the other, in time order; those of one instant stay in
+ * the order of the records.
+ *
+ * 1. An intake rings at its time, or the advance earlier, and once more when it was not taken.
+ * 2. With advance reminders on, it is announced before and then rings at its time.
+ * 3. A snoozed intake rings at its new time and once more; nobody needs it announced again.
+ * 4. A care event rings once, announced or in advance like an intake.
+ */
+export function findReminders(
+  sources: ReminderSources,
+  afterMillis: number,
+  throughMillis: number,
+): PlannedReminder[] {
+  const { currentUser, membersById, medicationsById, settings } = sources;
+  const lead = preReminderLeadOf(settings);
+  const advance = mainAdvanceOf(settings);
+  const repeat = repeatDelayOf(settings);
+
+  const announced: Ring[] = settings.preReminderEnabled ? [['pre', -lead]] : [];
+  const main: Ring = ['primary', advance > 0 ? -advance : 0];
+  const repeated: Ring[] = repeat > 0 ? [['repeat_1', repeat]] : [];
+  const rings = {
+    intake: [...announced, main, ...repeated],
+    snoozed: [['snooze', 0], ...repeated] satisfies Ring[],
+    care: [...announced, main],
+  };
+
+  const isNear = createDateFilter(
+    afterMillis - repeat * MINUTE_MS,
+    throughMillis + Math.max(lead, advance) * MINUTE_MS,
+  );
+  const found: PlannedReminder[] = [];
+  const add = (occasion: Occasion, occasionRings: readonly Ring[]) => {
+    const time = localDateTimeToEpochMs(occasion.dateIso, occasion.time);
+    for (const [kind, offsetMinutes] of occasionRings) {
+      const triggerAtMillis = Math.round(time + offsetMinutes * MINUTE_MS);
+      if (triggerAtMillis <= afterMillis || !(triggerAtMillis <= throughMillis)) continue;
+      found.push({ triggerAtMillis, kind, offsetMinutes, occasion });
+    }
+  };
+
+  for (const slot of sources.intakeSlots) {
+    if (!AWAITED.has(slot.status)) continue;
+    const dateIso = textOf(slotDate(slot));
+    if (!isNear(dateIso)) continue;
+    const time = textOf(slotTime(slot));
+    const course = medicationsById.get(slot.medicationId);
+    const member = membersById.get(slot.memberId);
+    if (!time || course?.status !== 'ACTIVE' || !member || member.isArchived) continue;
+    if (!canViewerMarkSlot(currentUser, member)) continue;
+    add({ slot, course, member, dateIso, time }, slot.status === 'SNOOZED' ? rings.snoozed : rings.intake);
+  }
+  for (const event of sources.careEvents ?? []) {
+    if (event.status !== 'SCHEDULED') continue;
+    const dateIso = textOf(event.dateIso);
+    const time = textOf(event.timeIso);
+    if (!time || !isNear(dateIso)) continue;
+    const member = membersById.get(event.memberId);
+    if (!member || member.isArchived) continue;
+    if (event.responsibleId !== currentUser.id && !canViewerMarkSlot(currentUser, member)) continue;
+    add({ event, member, dateIso, time }, rings.care);
+  }
+  return found.sort((a, b) => a.triggerAtMillis - b.triggerAtMillis);
+}
+
+/**
+ * Tells whether anything on a date can fall between the two instants. Years of past intakes share few dates,
+ * so each is read once. An unreadable one never matters: it would ring anew after every change.
+ */
+function createDateFilter(fromMillis: number, throughMillis: number): (dateIso: string) => boolean {
+  const known = new Map<string, boolean>();
+  return (dateIso) => {
+    let isNear = known.get(dateIso);
+    if (isNear === undefined) {
+      const midnight = parseIsoDate(dateIso) ? localDateTimeToEpochMs(dateIso, '00:00') : Number.NaN;
+      isNear = midnight + LONGEST_DAY_MS > fromMillis && midnight <= throughMillis;
+      known.set(dateIso, isNear);
+    }
+    return isNear;
+  };
+}

@@ -1,0 +1,107 @@
+import { nowTimeHHmm } from '@/core/dates';
+import { tCore } from '@/core/texts';
+import { formatDoseLabel } from '@/domain/labels';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { ReminderSettings } from '@/domain/records/settings';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import type { Occasion, PlannedReminder } from './plannedReminders';
+import { textOf } from './receivedText';
+import {
+  careTextKeys,
+  fillReminderText,
+  intakeTextKeys,
+  mealLabelOf,
+  type ReminderWords,
+} from './reminderTexts';
+import { isInQuietHours, preReminderLeadOf } from './reminderTiming';
+import { requestCodeForSlot } from './slotIdentifiers';
+import type { ReminderAlarm } from './types';
+
+/** Writes the alarm that the device is handed for a reminder, its texts in the current language. */
+export function toReminderAlarm(reminder: PlannedReminder, settings: ReminderSettings): ReminderAlarm {
+  const { kind, occasion, triggerAtMillis } = reminder;
+  const { member, slot, course, event } = occasion;
+  const isAnnouncement = kind === 'pre';
+  const isRepeat = kind === 'repeat_1';
+  const isMasked = settings.privacyLockscreenMasked;
+  const isSilent = settings.sound === 'SILENT' || isHushed(reminder, settings);
+  const slotId = event ? `care_${event.id}` : slot.id;
+
+  const lead = preReminderLeadOf(settings);
+  const words = wordsOf(occasion);
+  const [titleKey, bodyKey] = event
+    ? careTextKeys(kind, isMasked, words.notes !== '')
+    : intakeTextKeys(kind, isMasked);
+
+  return {
+    requestCode: requestCodeForSlot(slotId, isRepeat, isAnnouncement),
+    slotId,
+    medicationId: event ? event.id : course.id,
+    memberId: member.id,
+    dateIso: occasion.dateIso,
+    ...(slot && {
+      originDateIso: slot.dateIso,
+      originScheduledTime: slot.scheduledTimeIso || occasion.time,
+    }),
+    alarmKind: kind,
+    offsetMinutes: reminder.offsetMinutes,
+    ...(slot && { isSnooze: slot.status === 'SNOOZED' }),
+    triggerAtMillis,
+    isRepeat,
+    ...(isAnnouncement && { isPreReminder: true }),
+    isSilent,
+    sound: isSilent ? 'SILENT' : settings.sound,
+    systemSoundUri: settings.systemSoundUri ?? null,
+    vibrationEnabled: settings.vibrationEnabled,
+    privacyMasked: isMasked,
+    showFullScreenBanner: !event && !isAnnouncement && settings.showFullScreenBanner !== false,
+    medicationName: isAnnouncement ? fillReminderText('planner.preMedicationName', words, lead) : words.name,
+    ...((event || isAnnouncement) && { rawMedicationName: words.name }),
+    doseLabel: words.doseLabel,
+    mealLabel: words.mealLabel,
+    memberName: words.memberName,
+    scheduledTime: words.time,
+    medicationForm: event ? 'CONSUMABLE' : course.form,
+    title: fillReminderText(titleKey, words, lead),
+    body: fillReminderText(bodyKey, words, lead),
+  };
+}
+
+/** An intake's alarm is judged at the minute it rings, a care event's at the event's own time. */
+function isHushed({ occasion, triggerAtMillis }: PlannedReminder, settings: ReminderSettings): boolean {
+  if (occasion.event) return isInQuietHours(occasion.time, settings);
+  return !occasion.course.overrideQuietHours && isInQuietHours(nowTimeHHmm(triggerAtMillis), settings);
+}
+
+function wordsOf({ member, time, slot, course, event }: Occasion): ReminderWords {
+  const common = { memberName: member.name, time };
+  if (event) {
+    return {
+      ...common,
+      name: event.title,
+      doseLabel: tCore(`labels.careEvents.${event.type}`, {
+        defaultValue: tCore('planner.careProcedureFallback', { ns: 'notifications' }),
+      }),
+      mealLabel: event.repeatDays
+        ? tCore('labels.careRepeat.everyNDays', { count: event.repeatDays })
+        : tCore('planner.careProcedureShort', { ns: 'notifications' }),
+      notes: textOf(event.notes),
+    };
+  }
+  return {
+    ...common,
+    name: course.name,
+    doseLabel: doseLabelOf(course, slot),
+    mealLabel: mealLabelOf(course.mealRelation),
+    notes: '',
+  };
+}
+
+function doseLabelOf(course: Course, slot: IntakeSlot): string {
+  try {
+    return formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit);
+  } catch {
+    // The schedule of a damaged course cannot be read. The intake rings all the same, without a dose.
+    return '';
+  }
+}
