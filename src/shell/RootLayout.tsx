@@ -1,26 +1,23 @@
-import { Stack } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { AppShellRoot } from '@/shell/AppShellRoot';
-import { KalvioErrorBoundary } from '@/shell/KalvioErrorBoundary';
+import { KalvioThemeProvider } from '@/design/theme';
+import { AppShellRoot } from './AppShellRoot';
+import { KalvioErrorBoundary } from './KalvioErrorBoundary';
 
 /** The providers around every route, from the outside in. */
 export function RootLayout() {
   return (
     <GestureHandlerRootView style={styles.window}>
       <SafeAreaProvider>
-        <KalvioErrorBoundary>
-          <AppShellRoot>
-            <Stack screenOptions={{ headerShown: false, contentStyle: styles.content }} />
-          </AppShellRoot>
-        </KalvioErrorBoundary>
+        <KalvioThemeProvider>
+          <KalvioErrorBoundary>
+            <AppShellRoot />
+          </KalvioErrorBoundary>
+        </KalvioThemeProvider>
       </SafeAreaProvider>
     </GestureHandlerRootView>
   );
 }
 
-const styles = StyleSheet.create({
-  window: { flex: 1 },
-  content: { backgroundColor: 'transparent' },
-});
+const styles = StyleSheet.create({ window: { flex: 1 } });

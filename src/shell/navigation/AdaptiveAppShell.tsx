@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useBreakpoint } from '@/design/theme';
+import { BottomBar } from './BottomBar';
+import type { DestinationsProps } from './destinationsProps';
+import { SideRail } from './SideRail';
+
+interface AdaptiveAppShellProps extends DestinationsProps {
+  children?: ReactNode;
+}
+
+/** The destinations below the content on a phone, and beside it on wider windows. */
+export function AdaptiveAppShell({ activeTab, onSelectTab, children }: AdaptiveAppShellProps) {
+  const { isCompact, isExpanded } = useBreakpoint();
+  const navigation = { activeTab, onSelectTab };
+  return (
+    <View style={[styles.shell, !isCompact && styles.wide]}>
+      {!isCompact && <SideRail {...navigation} isDrawer={isExpanded} />}
+      <View style={styles.content}>{children}</View>
+      {isCompact && <BottomBar {...navigation} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  shell: { flex: 1 },
+  wide: { flexDirection: 'row' },
+  content: { flex: 1, minWidth: 0 },
+});

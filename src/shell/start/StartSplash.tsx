@@ -1,0 +1,22 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { KalvioIcon } from '@/design/icons/KalvioIcon';
+import { useTheme } from '@/design/theme';
+
+/** Shows until the family is loaded. */
+export function StartSplash() {
+  const { colors, typography } = useTheme().theme;
+  return (
+    <View style={[styles.window, { backgroundColor: colors.background }]}>
+      <View style={[styles.tile, { backgroundColor: colors.primary }]}>
+        <KalvioIcon name="sys-heart-pulse" size={36} color={colors.onPrimary} accessibilityLabel="Kalvio" />
+      </View>
+      <Text style={[typography.headlineMd, { color: colors.onSurface }]}>Kalvio</Text>
+      <ActivityIndicator color={colors.primary} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
+  tile: { width: 68, height: 68, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+});
