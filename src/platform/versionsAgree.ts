@@ -3,7 +3,6 @@
  * compiling when that lacks something, or answers otherwise.
  */
 export type Agreeing = [
-  Covers<typeof import('./appConstants'), typeof import('./appConstants/index.web')>,
   Covers<typeof import('./appState'), typeof import('./appState/index.web')>,
   Covers<typeof import('./authorizedImage'), typeof import('./authorizedImage/index.web')>,
   Covers<typeof import('./calendar'), typeof import('./calendar/index.web')>,
