@@ -1,5 +1,7 @@
 import { isDevSandboxHost } from '@/core/appConfig';
 import { normalizeDeltaSyncMeta } from '@/data/sync/deltaMeta';
+import type { DeltaSyncMeta } from '@/data/sync/types';
+import { perRecord } from '@/data/wire/perRecord';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { DatabaseConnection, SqlValue } from '@/platform/database/types';
@@ -7,6 +9,7 @@ import { createDatabaseAccess } from './databaseAccess';
 import { DEV_SANDBOX_DB_NAME, PROD_ENCRYPTED_DB_NAME } from './databaseFiles';
 import { type DatabaseKeys, databaseKeys } from './databaseKey';
 import { deleteLegacyDb, tryImportLegacyDb } from './legacyImport';
+import { createSnapshotWriter } from './snapshotText';
 import type { AccountState, CourseDraft, LocalStorageAdapter } from './types';
 
 const SAVE_STATE = `
@@ -53,6 +56,21 @@ interface StateRow {
 
 export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): LocalStorageAdapter {
   const { getDb, wipe } = createDatabaseAccess(keys);
+  const writeSnapshot = createSnapshotWriter();
+
+  function stateValues(accountId: string, state: AccountState): SqlValue[] {
+    const { snapshot, serverVersion, lastSyncedMs, syncScopeId, deltaMeta } = state;
+    return [
+      accountId,
+      snapshot.schemaVersion,
+      serverVersion,
+      lastSyncedMs,
+      writeSnapshot(snapshot),
+      Date.now(),
+      syncScopeId ?? null,
+      deltaMeta ? writeDeltaMeta(deltaMeta) : null,
+    ];
+  }
 
   return {
     engine: 'sqlite',
@@ -162,19 +180,8 @@ async function deleteAccountRows(connection: DatabaseConnection, accountId: stri
   await connection.run('DELETE FROM course_drafts WHERE account_id = ?', [accountId]);
 }
 
-function stateValues(accountId: string, state: AccountState): SqlValue[] {
-  const { snapshot, serverVersion, lastSyncedMs, syncScopeId, deltaMeta } = state;
-  return [
-    accountId,
-    snapshot.schemaVersion,
-    serverVersion,
-    lastSyncedMs,
-    JSON.stringify(snapshot),
-    Date.now(),
-    syncScopeId ?? null,
-    deltaMeta ? JSON.stringify(deltaMeta) : null,
-  ];
-}
+/** It changes only with a synchronisation, and is as long as the family's list of records. */
+const writeDeltaMeta = perRecord((deltaMeta: DeltaSyncMeta) => JSON.stringify(deltaMeta));
 
 function mutationValues(accountId: string, mutation: OutboxMutation): SqlValue[] {
   return [

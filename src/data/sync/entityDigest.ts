@@ -1,5 +1,5 @@
 import { perRecord } from '@/data/wire/perRecord';
-import { readFields } from '@/data/wire/readJson';
+import { type JsonObject, readFields } from '@/data/wire/readJson';
 import type { ActiveConsumer, CabinetMedicine } from '@/domain/records/cabinet';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 
@@ -13,12 +13,12 @@ export function canonicalizeValue(value: unknown): unknown {
   if (value === undefined || value === null) return null;
   if (typeof value !== 'object') return value;
   if (Array.isArray(value)) return value.map(canonicalizeValue);
-  const members = Object.entries(value).filter(([, member]) => member !== undefined);
-  return Object.fromEntries(
-    members
-      .sort(([first], [second]) => compareTexts(first, second))
-      .map(([name, member]) => [name, canonicalizeValue(member)]),
-  );
+  const members = readFields<JsonObject>(value);
+  const ordered: JsonObject = {};
+  // By 16-bit units, as texts are sorted without a comparison.
+  for (const name of Object.keys(members).sort())
+    if (members[name] !== undefined) ordered[name] = canonicalizeValue(members[name]);
+  return ordered;
 }
 
 export function computeEntityDigest(payload: object, entityType?: SyncEntityType): string {
