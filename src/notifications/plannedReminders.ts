@@ -78,8 +78,9 @@ export function findReminders(
     const time = localDateTimeToEpochMs(occasion.dateIso, occasion.time);
     for (const [kind, offsetMinutes] of occasionRings) {
       const triggerAtMillis = Math.round(time + offsetMinutes * MINUTE_MS);
-      if (triggerAtMillis <= afterMillis || !(triggerAtMillis <= throughMillis)) continue;
-      found.push({ triggerAtMillis, kind, offsetMinutes, occasion });
+      if (afterMillis < triggerAtMillis && triggerAtMillis <= throughMillis) {
+        found.push({ triggerAtMillis, kind, offsetMinutes, occasion });
+      }
     }
   };
 
