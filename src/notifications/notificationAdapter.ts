@@ -1,56 +1,38 @@
-import { permissions } from '@/platform/permissions';
+import { createAlarmHandover } from './adapter/alarmHandover';
+import { createAlarmModuleCalls } from './adapter/alarmModuleCalls';
+import { type Device, thisDevice } from './adapter/device';
+import { createIntakeEvents } from './adapter/nativeEvents';
+import { createSlotDismissal } from './adapter/slotNotifications';
 import type { NotificationAdapter } from './types';
 
-const nothing = async () => {};
-const no = async () => false;
-const none = async () => [];
 const noSubscription = () => () => {};
 
-/** So far it knows the notification permission; for all else it answers like a device without alarms. */
-export const notificationAdapter: NotificationAdapter = {
-  platformMode: 'native-exact',
-  getPermissionStatus: async () => (await permissions.read('notifications')).status,
-  requestPermissions: async () =>
-    (await permissions.request('notifications')).granted ? 'granted' : 'denied',
-  canScheduleExactAlarms: async () => true,
-  syncScheduledAlarms: async () => 0,
-  cancelAllAlarms: nothing,
-  ackPendingIntakeAction: nothing,
-  clearPendingIntakeActions: nothing,
-  sendTestNotification: no,
-  sendTestIntakeNotification: no,
-  showTestIntakeBanner: no,
-  setNativeLocale: nothing,
-  previewSound: no,
-  stopSoundPreview() {},
-  pickSystemSound: async () => null,
-  listSystemSounds: none,
-  drainPendingIntakeActions: none,
-  subscribeNativeIntakeEvents: noSubscription,
-  getNativeAlarmCapabilities: async () => ({
-    canScheduleExactAlarms: false,
-    canUseFullScreenIntent: false,
-    sdkInt: 0,
-    supportsSystemSoundPicker: false,
-    supportedBuiltInSounds: [],
-  }),
-  openFullScreenIntentSettings: no,
-  openExactAlarmSettings: no,
-  openNotificationSettings: no,
-  openBatteryOptimizationSettings: no,
-  openUnknownSourcesSettings: no,
-  openOemAutoStartSettings: no,
-  sendUpdateNotification: no,
-  dismissUpdateNotifications: nothing,
-  dismissSlotNotifications: nothing,
-  dismissNotificationsForResolvedSlots: nothing,
-  setForegroundNotificationContext() {},
-  subscribeForegroundUpdatePush: noSubscription,
-  subscribeIncomingNotifications: noSubscription,
-  getPresentedNotificationEntries: none,
-  drainFiredNativeAlarms: none,
-  configurePushChannels: async () => null,
-  getDevicePushToken: async () => null,
-  subscribePushTokenRefresh: noSubscription,
-  subscribeNotificationTap: noSubscription,
-};
+export function createNotificationAdapter(device: Device): NotificationAdapter {
+  const alarmModule = device.findAlarmModule();
+  return {
+    platformMode: 'native-exact',
+    getPermissionStatus: async () => (await device.permissions.read('notifications')).status,
+    requestPermissions: async () =>
+      (await device.permissions.request('notifications')).granted ? 'granted' : 'denied',
+    canScheduleExactAlarms: async () => true,
+    ...createAlarmHandover(device, alarmModule),
+    ...createAlarmModuleCalls(device, alarmModule),
+    ...createIntakeEvents(device),
+    ...createSlotDismissal(device, alarmModule),
+    sendTestNotification: async () => false,
+    setNativeLocale: async () => {},
+    sendUpdateNotification: async () => false,
+    dismissUpdateNotifications: async () => {},
+    setForegroundNotificationContext() {},
+    subscribeForegroundUpdatePush: noSubscription,
+    subscribeIncomingNotifications: noSubscription,
+    getPresentedNotificationEntries: async () => [],
+    configurePushChannels: async () => null,
+    getDevicePushToken: async () => null,
+    subscribePushTokenRefresh: noSubscription,
+    subscribeNotificationTap: noSubscription,
+  };
+}
+
+/** The one way to alarms, notifications and push tokens. It hides whether the device has the alarm module. */
+export const notificationAdapter: NotificationAdapter = createNotificationAdapter(thisDevice);

@@ -39,6 +39,9 @@ export interface ReminderAlarm {
   body: string;
 }
 
+/** The alarm by which the settings screen tries the device. It belongs to no day and changes no data. */
+export type TestAlarm = Omit<ReminderAlarm, 'dateIso' | 'alarmKind' | 'offsetMinutes'>;
+
 export interface ReminderPlan {
   alarms: ReminderAlarm[];
   /** Every alarm of the week due up to this instant is in the list; later ones come from the templates. */
@@ -296,8 +299,8 @@ export interface NotificationAdapter {
   ackPendingIntakeAction(actionId: string): Promise<void>;
   clearPendingIntakeActions(): Promise<void>;
   sendTestNotification(title: string, body: string): Promise<boolean>;
-  sendTestIntakeNotification(alarm: ReminderAlarm): Promise<boolean>;
-  showTestIntakeBanner(alarm: ReminderAlarm): Promise<boolean>;
+  sendTestIntakeNotification(alarm: TestAlarm): Promise<boolean>;
+  showTestIntakeBanner(alarm: TestAlarm): Promise<boolean>;
   setNativeLocale(locale: 'ru' | 'en' | 'be' | 'kk'): Promise<void>;
   previewSound(soundKey: ReminderSound, systemSoundUri?: string | null): Promise<boolean>;
   stopSoundPreview(): void;

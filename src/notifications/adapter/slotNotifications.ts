@@ -1,0 +1,55 @@
+import type { KalvioAlarmModule } from '@/platform/nativeModules/types';
+import type { PostedNotification } from '@/platform/notifications/types';
+import { computeSlotNotificationIdentifiers } from '../slotIdentifiers';
+import type { NotificationAdapter } from '../types';
+import { attempt, attemptAll } from './attempt';
+import type { Device } from './device';
+
+/** Takes away what is still shown of intakes that need no reminder any more. */
+export function createSlotDismissal(
+  { notifications }: Device,
+  alarmModule: KalvioAlarmModule | null,
+): Pick<NotificationAdapter, 'dismissSlotNotifications' | 'dismissNotificationsForResolvedSlots'> {
+  const readPresented = () => attempt(() => notifications.getPresented(), []);
+  const dismissAll = (posted: readonly PostedNotification[]) =>
+    attemptAll(
+      posted.map(
+        ({ identifier }) =>
+          () =>
+            notifications.dismiss(identifier),
+      ),
+    );
+
+  return {
+    async dismissSlotNotifications(slotId, { medicationId, dateIso, scheduledTime } = {}) {
+      if (!slotId) return;
+      const identifiers = computeSlotNotificationIdentifiers({
+        slotId,
+        medicationId,
+        dateIso,
+        scheduledTime,
+      });
+      await attemptAll([
+        ...identifiers.map((identifier) => () => notifications.dismiss(identifier)),
+        () =>
+          alarmModule?.dismissNotificationsForSlot?.(
+            slotId,
+            medicationId ?? null,
+            dateIso ?? null,
+            scheduledTime ?? null,
+          ),
+        async () => dismissAll((await readPresented()).filter(({ data }) => data?.slotId === slotId)),
+      ]);
+    },
+    async dismissNotificationsForResolvedSlots(slots) {
+      const presented = slots.length > 0 ? await readPresented() : [];
+      // The usual case after a hand-over: the identifiers of two days' intakes need not be computed.
+      if (presented.length === 0) return;
+      const slotIds = new Set<unknown>(slots.map(({ slotId }) => slotId).filter(Boolean));
+      const identifiers = new Set(slots.flatMap(computeSlotNotificationIdentifiers));
+      await dismissAll(
+        presented.filter(({ identifier, data }) => identifiers.has(identifier) || slotIds.has(data?.slotId)),
+      );
+    },
+  };
+}
