@@ -12,7 +12,7 @@ const KEY_COUNTS = {
   platform: 47,
   safety: 251,
   report: 327,
-  ui: 187,
+  ui: 191,
   auth: 236,
   today: 263,
   cabinet: 581,
