@@ -1,0 +1,27 @@
+// How a dose changes by steps and by typing.
+import { roundToDecimals } from '@/core/numbers';
+
+const DOSE_DECIMALS = 3;
+const PLAIN_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+
+export interface DoseRange {
+  step: number;
+  min: number;
+  max: number;
+}
+
+export function lowerDose(value: number, { step, min }: DoseRange): number {
+  return Math.max(min, roundToDecimals(value - step, DOSE_DECIMALS));
+}
+
+export function raiseDose(value: number, { step, max }: DoseRange): number {
+  return Math.min(max, roundToDecimals(value + step, DOSE_DECIMALS));
+}
+
+/** Reads what was typed, with a comma or a point; null when it is no dose within the range. */
+export function readTypedDose(text: string, { min, max }: DoseRange): number | null {
+  const plain = text.replace(',', '.').trim();
+  if (plain && !PLAIN_NUMBER.test(plain)) return null;
+  const value = Number(plain);
+  return value >= min && value <= max ? roundToDecimals(value, DOSE_DECIMALS) : null;
+}
