@@ -10,9 +10,7 @@ import type { CareActions, StoreState } from './storeState';
 
 export function createCareActions({ get, notifications, persistAndQueue }: StoreContext): CareActions {
   function dismissNotificationsOf(eventId: string) {
-    inBackground(() =>
-      notifications.dismissSlotNotifications(`care_${eventId}`, { medicationId: eventId }),
-    );
+    inBackground(() => notifications.dismissSlotNotifications(`care_${eventId}`, { medicationId: eventId }));
   }
 
   return {
