@@ -2,13 +2,22 @@ import { createAlarmHandover } from './adapter/alarmHandover';
 import { createAlarmModuleCalls } from './adapter/alarmModuleCalls';
 import { type Device, thisDevice } from './adapter/device';
 import { createIntakeEvents } from './adapter/nativeEvents';
+import { createPushChannels } from './adapter/pushChannels';
+import { createPushTokens } from './adapter/pushTokens';
+import { createReceiving } from './adapter/receivedNotifications';
 import { createSlotDismissal } from './adapter/slotNotifications';
+import { createTaps } from './adapter/taps';
+import { createUpdateNotifications } from './adapter/updateNotifications';
 import type { NotificationAdapter } from './types';
-
-const noSubscription = () => () => {};
 
 export function createNotificationAdapter(device: Device): NotificationAdapter {
   const alarmModule = device.findAlarmModule();
+  const { ensureDefaults, updatesChannelId, currentSound, ...channelMembers } = createPushChannels(
+    device,
+    alarmModule,
+  );
+  const { reportUpdatePush, ...receivingMembers } = createReceiving(device);
+
   return {
     platformMode: 'native-exact',
     getPermissionStatus: async () => (await device.permissions.read('notifications')).status,
@@ -19,18 +28,11 @@ export function createNotificationAdapter(device: Device): NotificationAdapter {
     ...createAlarmModuleCalls(device, alarmModule),
     ...createIntakeEvents(device),
     ...createSlotDismissal(device, alarmModule),
-    sendTestNotification: async () => false,
-    setNativeLocale: async () => {},
-    sendUpdateNotification: async () => false,
-    dismissUpdateNotifications: async () => {},
-    setForegroundNotificationContext() {},
-    subscribeForegroundUpdatePush: noSubscription,
-    subscribeIncomingNotifications: noSubscription,
-    getPresentedNotificationEntries: async () => [],
-    configurePushChannels: async () => null,
-    getDevicePushToken: async () => null,
-    subscribePushTokenRefresh: noSubscription,
-    subscribeNotificationTap: noSubscription,
+    ...receivingMembers,
+    ...createTaps(device),
+    ...channelMembers,
+    ...createUpdateNotifications(device, alarmModule, { ensureDefaults, updatesChannelId, currentSound }),
+    ...createPushTokens(device, ensureDefaults, reportUpdatePush),
   };
 }
 

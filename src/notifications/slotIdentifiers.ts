@@ -1,5 +1,6 @@
 import { CODE_MASK, requestCodeForSlot, stringHash32 } from '@/platform/nativeModules/requestCodes';
 import { toForeignId } from '@/platform/notifications/foreignId';
+import { textOf } from './receivedText';
 import type { SlotNotificationRef } from './types';
 
 export { requestCodeForSlot, stringHash32, toForeignId };
@@ -21,18 +22,19 @@ export function fallbackIdentifier(slotId: string, suffix: 'pri' | 'pre' | 'rep'
  * slot's own, not those it was moved to) add those that are made of them instead of the slot's id.
  */
 export function computeSlotNotificationIdentifiers(ref: SlotNotificationRef): string[] {
-  const slotId = trimmed(ref.slotId);
+  const slotId = textOf(ref.slotId);
   if (!slotId) return [];
 
-  const codes = [requestCodeForSlot(slotId, false), requestCodeForSlot(slotId, false, true)];
-  codes.push(requestCodeForSlot(slotId, true));
+  const codes = [
+    requestCodeForSlot(slotId, false),
+    requestCodeForSlot(slotId, false, true),
+    requestCodeForSlot(slotId, true),
+  ];
   const numbers = [offsetHash(slotId), ...codes.filter((code) => code > 0).flatMap(withTwin)];
 
-  const [courseId, dateIso, time] = [
-    trimmed(ref.medicationId),
-    trimmed(ref.dateIso),
-    trimmed(ref.scheduledTime),
-  ];
+  const courseId = textOf(ref.medicationId);
+  const dateIso = textOf(ref.dateIso);
+  const time = textOf(ref.scheduledTime);
   if (courseId && dateIso && time) {
     numbers.push(offsetHash(`${courseId}_${dateIso}_${time}`));
     for (const kind of COURSE_ALARM_KINDS) {
@@ -46,9 +48,9 @@ export function computeSlotNotificationIdentifiers(ref: SlotNotificationRef): st
 
 /** A care event's alarms carry its id beside the slot id, which is "care_" and that id. */
 export function extractCareEventIdFromAlarm(slotId: string, medicationId?: string | null): string {
-  const trimmedSlotId = trimmed(slotId);
+  const trimmedSlotId = textOf(slotId);
   return (
-    trimmed(medicationId) ||
+    textOf(medicationId) ||
     // Once only: the event's id may itself begin so.
     (trimmedSlotId.startsWith(CARE_PREFIX) ? trimmedSlotId.slice(CARE_PREFIX.length) : trimmedSlotId)
   );
@@ -56,10 +58,6 @@ export function extractCareEventIdFromAlarm(slotId: string, medicationId?: strin
 
 export function isCareSlotId(slotId: string): boolean {
   return slotId.startsWith(CARE_PREFIX);
-}
-
-function trimmed(text: unknown): string {
-  return typeof text === 'string' ? text.trim() : '';
 }
 
 function offsetHash(text: string): number {

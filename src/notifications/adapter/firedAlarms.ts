@@ -1,8 +1,9 @@
 import { tCore } from '@/core/texts';
+import { textOf } from '../receivedText';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '../slotIdentifiers';
+import { TEST_SLOT_ID } from '../targets';
 import type { NotificationLogEntry } from '../types';
 
-const TEST_SLOT_ID = 'test_preview_slot';
 const MINUTE_MS = 60_000;
 
 /** Turns what the alarm module reports to have rung into entries of the log. Tests leave none. */
@@ -46,8 +47,4 @@ function toLogEntry(slotId: string, fired: Record<string, unknown>, nowMs: numbe
       ? { careEventId, route: `/care-event/${careEventId}` }
       : { slotId, route: `/intake/${slotId}` }),
   };
-}
-
-function textOf(value: unknown): string {
-  return typeof value === 'string' ? value.trim() : '';
 }
