@@ -112,8 +112,8 @@ it.each([
     expect(onToken.mock.calls.flat()).toEqual(renewed);
     phone.renewToken('F');
     expect(onToken).toHaveBeenLastCalledWith(fcm);
-    phone.emitNative('KalvioRuStorePushToken', 'R');
     stop();
+    phone.emitNative('KalvioRuStorePushToken', 'R');
     await new Promise((resolve) => setTimeout(resolve));
     expect(onToken).toHaveBeenCalledTimes(renewed.length + 1);
   },
