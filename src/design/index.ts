@@ -39,6 +39,7 @@ export { OfflineBanner } from '@/components/layout/OfflineBanner';
 export { ScreenHeader } from '@/components/layout/ScreenHeader';
 export { SegmentedTabs } from '@/components/layout/SegmentedTabs';
 export { ToastSnackbar } from '@/components/layout/ToastSnackbar';
+export { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
 export { Avatar } from '@/components/members/Avatar';
 export { FamilyMemberCard } from '@/components/members/FamilyMemberCard';
 export { SettingsCollapsibleRow } from '@/components/settings/SettingsCollapsibleRow';

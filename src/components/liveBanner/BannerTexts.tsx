@@ -1,0 +1,116 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design/theme';
+import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import type { LiveIntakeBannerPayload } from '@/notifications/types';
+import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { MarqueeText } from '../controls/MarqueeText';
+import { MedicationFormTile } from '../intake/MedicationFormTile';
+import { TouchReach } from '../layout/TouchReach';
+import { bannerFocusRing } from './RaisedButton';
+
+const CLOSE_REACH = { top: 6, right: 6, bottom: 6, left: 6 };
+
+interface BannerHeaderProps {
+  isRepeat: boolean;
+  memberName: string;
+  onClose: () => void;
+}
+
+export function BannerHeader({ isRepeat, memberName, onClose }: BannerHeaderProps) {
+  const { radius, typography } = useTheme().theme;
+  const { t } = useAppTranslation('ui');
+  return (
+    <View style={styles.row}>
+      <View style={[styles.pill, { borderRadius: radius.full }]}>
+        <DecorativeIcon name="nav-notifications" size={14} appearance="3d" />
+        <Text style={[typography.labelMd, styles.pillText]}>
+          {t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake')}
+        </Text>
+      </View>
+      <Text numberOfLines={1} style={[typography.labelLg, styles.member]}>
+        {memberName}
+      </Text>
+      <CloseButton onPress={onClose} />
+    </View>
+  );
+}
+
+function CloseButton({ onPress }: { onPress: () => void }) {
+  const { t } = useAppTranslation('ui');
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={t('common.close')}
+      testID="live-banner-close-btn"
+      hitSlop={CLOSE_REACH}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.close,
+        pressed && styles.closePressed,
+        focused ? bannerFocusRing : noBrowserRing,
+      ]}
+    >
+      <TouchReach {...CLOSE_REACH} />
+      <DecorativeIcon name="sys-close" size={16} color="#FFFFFF" appearance="glyph" />
+    </Pressable>
+  );
+}
+
+export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }) {
+  const { radius, typography } = useTheme().theme;
+  return (
+    <View style={styles.row}>
+      <MedicationFormTile form={payload.medicationForm} size={48} iconSize={30} />
+      <View style={styles.texts}>
+        <MarqueeText
+          text={payload.medicationName}
+          style={[typography.titleLg, styles.name]}
+          testID="live-banner-med-name"
+        />
+        <Text numberOfLines={1} style={[typography.bodyMd, styles.details]}>
+          {[payload.doseLabel, payload.mealLabel].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <View style={[styles.time, { borderRadius: radius.sm }]}>
+        <Text style={[typography.titleMd, typography.tabular, styles.name]}>{payload.scheduledTime}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    flexShrink: 1,
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    backgroundColor: '#E6F7F5',
+  },
+  pillText: { flexShrink: 1, color: '#004F4F', fontWeight: '700' },
+  member: { flex: 1, minWidth: 0, color: '#D9F3F1' },
+  close: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    flexShrink: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255, 255, 255, 0.16)',
+  },
+  closePressed: { opacity: 0.75 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  name: { color: '#FFFFFF', fontWeight: '700' },
+  details: { color: '#D9F3F1' },
+  time: {
+    flexShrink: 0,
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    backgroundColor: 'rgba(255, 255, 255, 0.16)',
+  },
+});

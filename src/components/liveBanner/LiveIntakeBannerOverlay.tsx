@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design/theme';
+import type { LiveIntakeBannerPayload } from '@/notifications/types';
+import { ModalLayer } from '../layout/ModalLayer';
+import { BannerActions } from './BannerActions';
+import { BannerHeader, BannerMedicine } from './BannerTexts';
+import { SnoozeChoices } from './SnoozeChoices';
+
+interface LiveIntakeBannerOverlayProps {
+  /** Nothing is drawn without one. */
+  payload: LiveIntakeBannerPayload | null;
+  onMarkTaken: (slotId: string) => void;
+  /** Time and date are the moment to which the intake moves. */
+  onSnooze: (slotId: string, timeHHmm: string, minutes: number, dateIso: string) => void;
+  onOpenDetails: (slotId: string) => void;
+  onDismiss: () => void;
+}
+
+/** Announces an intake that is due, above whatever screen is open. It stays until the payload is taken away. */
+export function LiveIntakeBannerOverlay({ payload, ...actions }: LiveIntakeBannerOverlayProps) {
+  const { t } = useAppTranslation('ui');
+  return (
+    <ModalLayer
+      visible={payload !== null}
+      label={payload ? `${t('liveBanner.timeToTake')}: ${payload.medicationName}` : ''}
+      onRequestClose={actions.onDismiss}
+      coversStatusBar
+    >
+      {/* Another intake starts with its choices closed: a press meant for the former one must not hit it. */}
+      {payload && <BannerCard key={payload.slotId} payload={payload} {...actions} />}
+    </ModalLayer>
+  );
+}
+
+interface BannerCardProps extends Omit<LiveIntakeBannerOverlayProps, 'payload'> {
+  payload: LiveIntakeBannerPayload;
+}
+
+function BannerCard({ payload, onMarkTaken, onSnooze, onOpenDetails, onDismiss }: BannerCardProps) {
+  const { elevation, isDark, radius } = useTheme().theme;
+  const [choosesSnooze, setChoosesSnooze] = useState(false);
+  const { slotId } = payload;
+
+  const act = (action: () => void) => () => {
+    setChoosesSnooze(false);
+    action();
+  };
+
+  return (
+    <View style={styles.backdrop}>
+      <View
+        testID="live-intake-banner-card"
+        style={[
+          styles.card,
+          elevation.lg,
+          { borderRadius: radius.xxl, backgroundColor: isDark ? '#0B4646' : '#006262' },
+        ]}
+      >
+        <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+          <BannerHeader
+            isRepeat={payload.isRepeat === true}
+            memberName={payload.memberName}
+            onClose={act(onDismiss)}
+          />
+          <BannerMedicine payload={payload} />
+          <BannerActions
+            choosesSnooze={choosesSnooze}
+            onTake={act(() => onMarkTaken(slotId))}
+            onSnooze={() => setChoosesSnooze(!choosesSnooze)}
+            onDetails={payload.isTest ? undefined : act(() => onOpenDetails(slotId))}
+          />
+          {choosesSnooze && (
+            <SnoozeChoices
+              onChoose={(minutes, { timeHHmm, dateIso }) =>
+                act(() => onSnooze(slotId, timeHHmm, minutes, dateIso))()
+              }
+            />
+          )}
+        </ScrollView>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 18,
+    paddingVertical: 32,
+    backgroundColor: 'rgba(6, 26, 26, 0.72)',
+  },
+  card: {
+    width: '100%',
+    maxWidth: 420,
+    maxHeight: '100%',
+    borderWidth: 1.5,
+    borderColor: 'rgba(255, 255, 255, 0.34)',
+    borderTopColor: 'rgba(255, 255, 255, 0.62)',
+  },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { padding: 18, gap: 14 },
+});

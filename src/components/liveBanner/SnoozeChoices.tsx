@@ -1,0 +1,66 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { computeSnoozeTarget, nowTimeHHmm, type SnoozeTarget, todayIso } from '@/core/dates';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
+import { useTheme } from '@/design/theme';
+import { RaisedButton } from './RaisedButton';
+import { pressedSnoozeTarget, SNOOZE_CHOICES, type SnoozeMinutes } from './snoozeTarget';
+
+const choiceLabels: Record<SnoozeMinutes, TextKey<'ui'>> = {
+  15: 'liveBanner.snooze15m',
+  30: 'liveBanner.snooze30m',
+  60: 'liveBanner.snooze1h',
+  120: 'liveBanner.snooze2h',
+};
+
+interface SnoozeChoicesProps {
+  onChoose: (minutes: SnoozeMinutes, target: SnoozeTarget) => void;
+}
+
+export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
+  const { radius, typography } = useTheme().theme;
+  const { t } = useAppTranslation('ui');
+  const today = useTodayIso();
+  const now = useNowTimeHHmm();
+  return (
+    <View style={styles.choices}>
+      {SNOOZE_CHOICES.map((minutes) => {
+        const shown = computeSnoozeTarget(today, now, minutes);
+        const target = t(shown.crossedMidnight ? 'liveBanner.tomorrowAt' : 'liveBanner.atTime', {
+          time: shown.timeHHmm,
+        });
+        return (
+          <RaisedButton
+            key={minutes}
+            edge={3}
+            pressedBy={{ down: 1.5 }}
+            testID={`live-banner-snooze-${minutes}`}
+            onPress={() => onChoose(minutes, pressedSnoozeTarget(minutes, shown, todayIso(), nowTimeHHmm()))}
+            style={[styles.choice, { borderRadius: radius.sm }]}
+          >
+            <Text style={[typography.titleSm, styles.label]}>{t(choiceLabels[minutes])}</Text>
+            <Text style={[typography.labelMd, typography.tabular, styles.label]}>{target}</Text>
+          </RaisedButton>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  choice: {
+    width: '48%',
+    minHeight: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    paddingVertical: 6,
+    borderWidth: 1,
+    backgroundColor: '#FFF3D6',
+    borderColor: '#FFFBF0',
+    borderBottomColor: '#D49E48',
+  },
+  label: { color: '#5C3500', textAlign: 'center' },
+});
