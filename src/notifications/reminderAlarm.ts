@@ -1,13 +1,12 @@
 import { nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { formatDoseLabel } from '@/domain/labels';
-import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { ReminderSettings } from '@/domain/records/settings';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import type { Occasion, PlannedReminder } from './plannedReminders';
 import { textOf } from './receivedText';
 import {
   careTextKeys,
+  doseLabelOf,
   fillReminderText,
   intakeTextKeys,
   mealLabelOf,
@@ -91,17 +90,8 @@ function wordsOf({ member, time, slot, course, event }: Occasion): ReminderWords
   return {
     ...common,
     name: course.name,
-    doseLabel: doseLabelOf(course, slot),
+    doseLabel: doseLabelOf(course, () => resolveSlotDoseAmount(course, slot)),
     mealLabel: mealLabelOf(course.mealRelation),
     notes: '',
   };
-}
-
-function doseLabelOf(course: Course, slot: IntakeSlot): string {
-  try {
-    return formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit);
-  } catch {
-    // The schedule of a damaged course cannot be read. The intake rings all the same, without a dose.
-    return '';
-  }
 }

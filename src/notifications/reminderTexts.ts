@@ -1,5 +1,7 @@
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
+import { formatDoseLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
 import type { MealRelation } from '@/domain/records/enumerations';
 import type { AlarmKind } from './types';
 
@@ -80,4 +82,13 @@ export function fillReminderText(key: TextKey<'notifications'>, words: ReminderW
 /** A relation that only a newer version knows reads as any time. */
 export function mealLabelOf(relation: MealRelation): string {
   return tCore(`labels.meals.${relation}`, { defaultValue: tCore('labels.meals.ANYTIME') });
+}
+
+/** The schedule of a damaged course may be unreadable. It rings all the same, without a dose. */
+export function doseLabelOf({ doseUnit }: Course, readAmount: () => number): string {
+  try {
+    return formatDoseLabel(readAmount(), doseUnit);
+  } catch {
+    return '';
+  }
 }
