@@ -10,6 +10,7 @@ import { createInitialData } from './initialData';
 import { createIntakeActions } from './intakeActions';
 import { createPermissionActions } from './permissionActions';
 import { createProfileRefresh } from './profileRefresh';
+import { createPushTokenActions } from './pushTokenActions';
 import { createSecurityActions } from './securityActions';
 import { createSettingsActions } from './settingsActions';
 import { createSharingActions } from './sharingActions';
@@ -30,6 +31,7 @@ export function createKalvioStore(services: StoreServices) {
     return {
       ...createInitialData(),
       ...createInboxActions(context),
+      ...createPushTokenActions(context),
       ...createSecurityActions(context),
       ...createPermissionActions(context),
       ...createViewActions(context),

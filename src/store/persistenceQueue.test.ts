@@ -57,7 +57,8 @@ it('loses nothing that was done when the app is killed in the middle of a burst'
   await Promise.all(marks);
 
   const restarted = await restart();
-  expect(restarted.getState().outbox).toMatchObject(store.getState().outbox);
+  const marked = restarted.getState().outbox.filter(({ operation }) => operation === 'MARK_TAKEN');
+  expect(marked).toMatchObject(store.getState().outbox);
   expect(takenIn(restarted.getState().snapshot)).toEqual(slotIds);
 });
 

@@ -27,7 +27,7 @@ export interface PersistenceQueue {
   persistAndQueue(snapshot: AppSnapshot, mutation?: NewOutboxMutation): DiskTaskResult;
   /** Saves the state as it is at its turn, with all changes added to the outbox; no alarms, no synchronisation. */
   persistLatestStateSerialized(epoch: number, accountKey: string): DiskTaskResult;
-  /** Runs another disk task in its turn. */
+  /** Runs another disk task in its turn. It must not wait for a task behind it. */
   enqueueDiskPersist(epoch: number, task: () => Promise<void>): DiskTaskResult;
   /** Tells that these rows came from the disk, so that the next save leaves them out. */
   rememberStoredOutbox(outbox: readonly OutboxMutation[]): void;

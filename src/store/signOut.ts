@@ -1,4 +1,5 @@
 import { purgeTemporaryExportFiles } from '@/data/export/exportFiles';
+import { notificationLogPrefKey, notificationReadIdsPrefKey } from '@/notifications/notificationLog';
 import { apkUpdater } from '@/updates/apkUpdater';
 import { abortActiveApkDownload } from '@/updates/updateActions';
 import { inBackground, settled } from './inBackground';
@@ -54,6 +55,8 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
         todayFocusPrefKey(accountKey),
         LAST_NOTIFIED_UPDATE_PREF_KEY,
         PENDING_INVITE_PREF_KEY,
+        notificationLogPrefKey(accountKey),
+        notificationReadIdsPrefKey(accountKey),
       ];
       await Promise.all([
         settled(() => secureStorage.clearSession()),
