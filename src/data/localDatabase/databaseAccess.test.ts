@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { isDevSandboxHost } from '@/core/appConfig';
 import { databaseExists, deleteDatabase, openDatabase } from '@/platform/database';
 import { DatabaseInUseError } from '@/platform/database/types';
 import {
@@ -17,10 +18,12 @@ import { secureItems, secureStore } from '../../../tests/fixtures/memorySecureSt
 
 vi.mock('@/platform/secureStore', () => import('../../../tests/fixtures/memorySecureStore'));
 vi.mock('@/platform/database', { spy: true });
+vi.mock('@/core/appConfig', { spy: true });
 
 beforeEach(async () => {
   await deleteAllFiles();
   vi.clearAllMocks();
+  vi.mocked(isDevSandboxHost).mockReturnValue(false);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => void vi.restoreAllMocks());
@@ -118,6 +121,21 @@ describe('the encrypted file', () => {
     await expect(startApp().listOutbox('anna')).rejects.toThrow(DatabaseInUseError);
     expect(secureItems.size).toBe(0);
   });
+});
+
+it('has a file of its own inside the development host, without a key', async () => {
+  vi.mocked(isDevSandboxHost).mockReturnValue(true);
+  const storage = startApp();
+  await storage.saveAccountState('anna', state);
+  expect(await storage.getStorageSecurityStatus()).toMatchObject({
+    encryptedAtRest: false,
+    isolatedSandbox: true,
+  });
+  expect(await startApp().loadAccountState('anna')).toEqual(state);
+  await storage.wipeAndRotateStorage('anna');
+  expect(await storage.loadAccountState('anna')).toBeNull();
+  expect(secureItems.size).toBe(0);
+  expect(await databaseExists(ENCRYPTED)).toBe(false);
 });
 
 describe('signing out', () => {
