@@ -18,6 +18,7 @@ export { stylesShared } from '@/components/controls/stylesShared';
 export { TextInputField } from '@/components/controls/TextInputField';
 export { ToggleSwitch } from '@/components/controls/ToggleSwitch';
 export { TooltipHint } from '@/components/controls/TooltipHint';
+export { FeedbackFabOverlay } from '@/components/feedback/FeedbackFabOverlay';
 export { DatePickerField } from '@/components/forms/DatePickerField';
 export { KeyboardAwareFormScroll } from '@/components/forms/KeyboardAwareFormScroll';
 export { TimePickerField } from '@/components/forms/TimePickerField';
