@@ -1,1 +1,1 @@
-export { redirectSystemPath } from '@/shell/links/redirectSystemPath';
+export { routeSystemLink as redirectSystemPath } from '@/shell/links/systemLinks';

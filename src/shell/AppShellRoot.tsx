@@ -1,24 +1,35 @@
-import { DarkTheme, DefaultTheme, Stack, ThemeProvider } from 'expo-router';
+import { DarkTheme, DefaultTheme, Stack, ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { useEffect } from 'react';
 import { AmbientCanvas } from '@/design/AmbientCanvas';
 import { type Theme, useTheme } from '@/design/theme';
-import { useKalvioStore } from '@/store/useKalvioStore';
+import { AppShellOverlays } from './overlays/AppShellOverlays';
+import { ScreenGate } from './start/ScreenGate';
+import { StartProblemScreen } from './start/StartProblemScreen';
+import { useStart } from './start/useStart';
+import { useUserGate } from './start/useUserGate';
+import { useShellTasks } from './useShellTasks';
 
 /** What lives for the whole run of the app, above every screen. */
 export function AppShellRoot() {
   const { theme } = useTheme();
-  useEffect(() => {
-    useKalvioStore
-      .getState()
-      .bootstrap()
-      .catch(() => {});
-  }, []);
+  const pathname = usePathname();
+  const { problem, isTrying, tryAgain } = useStart();
+  useShellTasks(pathname);
+  useUserGate(pathname);
   return (
     <ThemeProvider value={navigationTheme(theme)}>
       <AmbientCanvas>
         <StatusBar style={theme.isDark ? 'light' : 'dark'} />
-        <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }} />
+        <Stack
+          screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}
+          // Called as a function: a component of its own may use hooks.
+          screenLayout={({ children }) => <ScreenGate>{children}</ScreenGate>}
+        />
+        {problem ? (
+          <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />
+        ) : (
+          <AppShellOverlays />
+        )}
       </AmbientCanvas>
     </ThemeProvider>
   );

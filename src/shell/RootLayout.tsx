@@ -3,7 +3,8 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { KalvioThemeProvider } from '@/design/theme';
 import { AppShellRoot } from './AppShellRoot';
-import { KalvioErrorBoundary } from './KalvioErrorBoundary';
+import { KalvioErrorBoundary } from './crash/KalvioErrorBoundary';
+import './testHook';
 
 /** The providers around every route, from the outside in. */
 export function RootLayout() {

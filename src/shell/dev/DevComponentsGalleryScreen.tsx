@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { Redirect } from 'expo-router';
 
 export function DevComponentsGalleryScreen() {
-  return <PlaceholderScreen name="DevComponentsGalleryScreen" />;
+  return <Redirect href="/(tabs)/today" />;
 }

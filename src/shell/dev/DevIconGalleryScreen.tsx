@@ -1,5 +1,5 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { Redirect } from 'expo-router';
 
 export function DevIconGalleryScreen() {
-  return <PlaceholderScreen name="DevIconGalleryScreen" />;
+  return <Redirect href="/(tabs)/today" />;
 }

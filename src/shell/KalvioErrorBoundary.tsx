@@ -1,5 +1,0 @@
-import type { PropsWithChildren } from 'react';
-
-export function KalvioErrorBoundary({ children }: PropsWithChildren) {
-  return children;
-}

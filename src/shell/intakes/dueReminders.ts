@@ -1,0 +1,151 @@
+import { nowTimeHHmm, todayIso } from '@/core/dates';
+import { tCore } from '@/core/texts';
+import { canViewerMarkSlot } from '@/domain/access';
+import { formatDoseLabel, getMealLabel } from '@/domain/labels';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { slotDate, slotTime } from '@/domain/slotMoment';
+import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
+import { TEST_SLOT_ID } from '@/notifications/targets';
+import type { IntakeDueEvent, NotificationLogEntry } from '@/notifications/types';
+import { appState } from '@/platform/appState';
+import { inBackground } from '@/store/inBackground';
+import { resolveStoreViewer } from '@/store/storeHelpers';
+import type { ShellServices } from '../shellServices';
+import { createRecentKeys, type RecentKeys } from './recentKeys';
+
+const MINUTE_MS = 60_000;
+/** Until then the alarm module has its chance to ring by itself. */
+const FIRST_SECOND = 12;
+const OPEN_STATUSES: readonly string[] = ['UPCOMING', 'DUE', 'SNOOZED'];
+
+export interface DueIntake {
+  slot: IntakeSlot;
+  course: Course;
+  member: FamilyMember;
+  time: string;
+}
+
+/**
+ * Shows an intake that is due now in the app: when the alarm module says so, and when it is silent or late.
+ * Either way the banner comes once for each slot and time, and the inbox has one entry.
+ */
+export function createDueReminders({ getState, notifications }: ShellServices) {
+  const shown = createRecentKeys();
+
+  const record = (entry: NotificationLogEntry) =>
+    inBackground(() => getState().recordReceivedNotification(entry));
+
+  return {
+    handleDueEvent(event: IntakeDueEvent): void {
+      const { slotId, scheduledTime = '', medicationName = '', doseLabel = '', memberName = '' } = event;
+      const isTest = slotId === TEST_SLOT_ID;
+      if (!isTest) record(entryOfEvent(event, getState().snapshot.language));
+      if (appState.current() !== 'active' || event.showFullScreenBanner === false) return;
+
+      shown.add(dueKey(slotId, scheduledTime));
+      getState().setLiveIntakeBanner({
+        slotId,
+        medicationName,
+        doseLabel,
+        mealLabel: event.mealLabel ?? '',
+        memberName,
+        scheduledTime,
+        medicationForm: event.medicationForm ?? 'TABLET',
+        isRepeat: event.isRepeat,
+        isTest,
+      });
+    },
+
+    checkDueForeground(): void {
+      if (appState.current() !== 'active' || new Date().getSeconds() < FIRST_SECOND) return;
+      const { snapshot, liveIntakeBanner, setLiveIntakeBanner } = getState();
+      const { enabled, showFullScreenBanner, sound, systemSoundUri } = snapshot.reminderSettings;
+      if (liveIntakeBanner || !enabled || showFullScreenBanner === false) return;
+
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const due = findDueIntake(snapshot, now, resolveStoreViewer(getState()), shown);
+      if (!due) return;
+      const { slot, course, member, time } = due;
+      const { language } = snapshot;
+      shown.add(dueKey(slot.id, time));
+      if (sound !== 'SILENT') inBackground(() => notifications.previewSound(sound, systemSoundUri));
+
+      const doseLabel = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, language);
+      record({
+        ...entryOfSlot(slot.id),
+        severity: 'info',
+        title: tCore('shell.intakeDueTitle', { ns: 'ui', lng: language, name: course.name }),
+        body: tCore('shell.intakeDueBody', {
+          ns: 'ui',
+          lng: language,
+          member: member.name,
+          dose: doseLabel,
+          time,
+        }),
+      });
+      setLiveIntakeBanner({
+        slotId: slot.id,
+        medicationName: course.name,
+        doseLabel,
+        mealLabel: getMealLabel(course.mealRelation, language),
+        memberName: member.name,
+        scheduledTime: time,
+        medicationForm: course.form,
+      });
+    },
+  };
+}
+
+/** Gives the first open intake of this very minute that the viewer may mark and that was not shown yet. */
+export function findDueIntake(
+  { intakeSlots, medications, members }: Pick<AppSnapshot, 'intakeSlots' | 'medications' | 'members'>,
+  { today, time }: { today: string; time: string },
+  viewer: FamilyMember | undefined,
+  shown: Pick<RecentKeys, 'has'>,
+): DueIntake | null {
+  for (const slot of intakeSlots) {
+    if (slotTime(slot) !== time || slotDate(slot) !== today) continue;
+    if (!OPEN_STATUSES.includes(slot.status) || shown.has(dueKey(slot.id, time))) continue;
+    const course = medications.find(({ id }) => id === slot.medicationId);
+    const member = members.find(({ id }) => id === slot.memberId);
+    if (course?.status !== 'ACTIVE' || !member || member.isArchived) continue;
+    if (canViewerMarkSlot(viewer, member)) return { slot, course, member, time };
+  }
+  return null;
+}
+
+function dueKey(slotId: string, time: string): string {
+  return `${slotId}_${time}`;
+}
+
+function entryOfSlot(slotId: string) {
+  const createdAtMs = Date.now();
+  return {
+    // Both ways to a reminder write the same entry within a minute.
+    id: `due:${slotId}:${Math.floor(createdAtMs / MINUTE_MS)}`,
+    category: 'INTAKE' as const,
+    createdAtMs,
+    slotId,
+    route: `/intake/${slotId}`,
+  };
+}
+
+function entryOfEvent(event: IntakeDueEvent, lng: string): NotificationLogEntry {
+  const { medicationName: name = '', memberName, doseLabel, scheduledTime, isRepeat } = event;
+  const { slotId, ...entry } = entryOfSlot(event.slotId);
+  const isCare = isCareSlotId(slotId);
+  const careEventId = extractCareEventIdFromAlarm(slotId, event.medicationId);
+  const atTime = scheduledTime && tCore('shell.atTime', { ns: 'ui', lng, time: scheduledTime });
+  return {
+    ...entry,
+    severity: isRepeat ? 'warning' : 'info',
+    title: tCore(isCare ? 'shell.careEventTitle' : 'shell.intakeDueTitle', { ns: 'ui', lng, name }),
+    body:
+      [memberName, doseLabel, atTime].filter(Boolean).join(' · ') ||
+      tCore('shell.reminderFallbackBody', { ns: 'ui', lng }),
+    ...(isCare ? { careEventId, route: `/care-event/${careEventId}` } : { slotId }),
+  };
+}

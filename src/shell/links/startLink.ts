@@ -1,0 +1,15 @@
+import { router } from 'expo-router';
+import { linking } from '@/platform/linking';
+import { isOpenedByShell } from './systemLinks';
+
+/** Belongs to the run, not to the shell: mounted anew after a crash, it must not open the same link again. */
+let isTaken = false;
+
+/** Hands over the link with which the app was started. */
+export function takeStartLink(handleUrl: (url: string | null) => void, pathname: string): void {
+  if (isTaken) return;
+  isTaken = true;
+  linking.getInitialUrl().then(handleUrl, () => {});
+  // A browser has gone to the address by itself. The screen comes back above Today, once the family is loaded.
+  if (isOpenedByShell(`https://start${pathname}`)) router.replace('/');
+}

@@ -1,0 +1,54 @@
+import { router } from 'expo-router';
+import { AchievementUnlockModal } from '@/components/achievements/AchievementUnlockModal';
+import { ToastSnackbar } from '@/components/layout/ToastSnackbar';
+import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { inBackground } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { appServices } from '../shellServices';
+import { createLiveBannerActions } from './liveBannerActions';
+
+const bannerActions = createLiveBannerActions(appServices, router);
+
+/** The layers above every screen, the topmost last. Each follows its member of the store. */
+export function AppShellOverlays() {
+  return (
+    <>
+      <Toast />
+      <UnlockedAchievement />
+      <LiveIntakeBanner />
+    </>
+  );
+}
+
+function Toast() {
+  const message = useKalvioStore((state) => state.toastMessage);
+  const undoSlotId = useKalvioStore((state) => state.lastUndoSlotId);
+  const { t } = useAppTranslation('ui');
+  const undo = undoSlotId
+    ? {
+        actionLabel: t('intakeActions.undo'),
+        onAction: () => inBackground(() => useKalvioStore.getState().undoSlotTaken(undoSlotId)),
+      }
+    : {};
+  return <ToastSnackbar message={message} {...undo} />;
+}
+
+function UnlockedAchievement() {
+  const achievementId = useKalvioStore((state) => state.recentUnlockedAchievement);
+  const dismiss = useKalvioStore((state) => state.dismissAchievementModal);
+  return <AchievementUnlockModal achievementId={achievementId} onClose={dismiss} />;
+}
+
+function LiveIntakeBanner() {
+  const payload = useKalvioStore((state) => state.liveIntakeBanner);
+  return (
+    <LiveIntakeBannerOverlay
+      payload={payload}
+      onMarkTaken={bannerActions.take}
+      onSnooze={bannerActions.snooze}
+      onOpenDetails={bannerActions.openDetails}
+      onDismiss={bannerActions.dismiss}
+    />
+  );
+}

@@ -1,0 +1,39 @@
+/*
+ * What browser tests need and people cannot do. It exists only in a test build: elsewhere the condition below is
+ * false when the app is built, and the minifier drops what it guards.
+ */
+import { localStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
+import { secureSessionStorage } from '@/data/session/secureSessionStorage';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissionDefaults';
+import { emitNativeEvent } from '@/platform/nativeModules/browserEvents';
+import { LOCAL_ACCOUNT_KEY } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+function createTestHook() {
+  return {
+    store: useKalvioStore,
+
+    /**
+     * Saves a whole family as the one of this device, whose owner has been asked for the permissions. The next
+     * start opens on it.
+     */
+    async saveFamily(snapshot: AppSnapshot): Promise<void> {
+      const state = { snapshot, serverVersion: 0, lastSyncedMs: null };
+      await localStorageAdapter.saveAccountState(LOCAL_ACCOUNT_KEY, state);
+      await secureSessionStorage.savePreference(PERMISSIONS_SETUP_PREF_KEY, 'done');
+    },
+
+    /** Sends an event as the phone's modules do: `emit('KalvioIntakeDue', { slotId, … })`. */
+    emit: (name: Parameters<typeof emitNativeEvent>[0], payload: object) =>
+      emitNativeEvent(name, JSON.stringify(payload)),
+  };
+}
+
+declare global {
+  interface Window {
+    kalvioTest?: ReturnType<typeof createTestHook>;
+  }
+}
+
+if (process.env.EXPO_PUBLIC_KALVIO_TEST_HOOK === '1') window.kalvioTest = createTestHook();

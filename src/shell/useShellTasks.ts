@@ -1,0 +1,71 @@
+import { router } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { syncI18nLocale } from '@/core/texts';
+import { type ThemePreference, useTheme } from '@/design/theme';
+import { linking } from '@/platform/linking';
+import { inBackground } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { createNativeIntakes } from './intakes/nativeIntakes';
+import { createIncoming } from './links/incoming';
+import { takeStartLink } from './links/startLink';
+import { createTargetOpener } from './links/targetOpener';
+import { appServices } from './shellServices';
+import { onForeground } from './tasks/onForeground';
+import { createPermissionsSetup } from './tasks/permissionsSetup';
+import { startPushRegistration } from './tasks/pushRegistration';
+import { createUpkeep } from './tasks/upkeep';
+
+const PREFERENCE_BY_MODE: Readonly<Record<string, ThemePreference>> = { LIGHT: 'light', DARK: 'dark' };
+
+/** What the tasks remember between their runs. It starts afresh with each mount of the shell. */
+function createTasks() {
+  const opener = createTargetOpener(appServices, router);
+  return {
+    opener,
+    incoming: createIncoming(appServices, opener),
+    intakes: createNativeIntakes(appServices),
+    permissionsSetup: createPermissionsSetup(appServices, opener, router),
+    upkeep: createUpkeep(appServices),
+  };
+}
+
+/**
+ * Ties the store to the device for as long as the app runs. The order counts: the tasks start in it, and those
+ * that answer to a return to the app answer in it. Each starts anew when one of its inputs changes, and releases
+ * first what it had set up.
+ */
+export function useShellTasks(pathname: string): void {
+  const [{ opener, incoming, intakes, permissionsSetup, upkeep }] = useState(createTasks);
+  const { setPreference } = useTheme();
+  const initialized = useKalvioStore((state) => state.initialized);
+  const authMode = useKalvioStore((state) => state.authMode);
+  const themeMode = useKalvioStore((state) => state.snapshot.themeMode);
+  const language = useKalvioStore((state) => state.snapshot.language);
+  const isUsed = initialized && authMode !== 'unauthenticated';
+  const isSignedIn = initialized && authMode === 'authenticated';
+  const { notifications, getState } = appServices;
+
+  useEffect(() => (isUsed ? intakes.startEvents() : undefined), [isUsed, authMode]);
+  useEffect(() => (isUsed ? intakes.startDueCheck() : undefined), [isUsed, authMode]);
+  useEffect(() => (isSignedIn ? startPushRegistration(appServices) : undefined), [isSignedIn]);
+  useEffect(() => {
+    if (!isUsed) return;
+    const refresh = () => inBackground(() => getState().refreshPermissionsHealth());
+    refresh();
+    return onForeground(refresh);
+  }, [isUsed, authMode]);
+  useEffect(() => notifications.setForegroundNotificationContext({ pathname }), [pathname]);
+  useEffect(() => upkeep.start(), [authMode]);
+  useEffect(() => notifications.subscribeNotificationTap(incoming.handleTap), []);
+  useEffect(() => {
+    opener.surroundingsChanged(pathname);
+    permissionsSetup.maybeOpenPermissionsSetup(pathname);
+  }, [initialized, authMode, pathname]);
+  useEffect(() => opener.end, []);
+  useEffect(() => setPreference(PREFERENCE_BY_MODE[themeMode] ?? 'system'), [themeMode]);
+  useEffect(() => void syncI18nLocale(language), [language]);
+  useEffect(() => {
+    takeStartLink(incoming.handleUrl, pathname);
+    return linking.onUrl(incoming.handleUrl);
+  }, []);
+}
