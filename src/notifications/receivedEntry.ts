@@ -2,13 +2,7 @@ import { tCore } from '@/core/texts';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { numberOr } from '@/domain/storedNumbers';
 import { textOf } from './receivedText';
-import {
-  FAMILY_CHANNEL_ID,
-  isDownloadedTitle,
-  parseNotificationTarget,
-  UPDATES_CHANNEL_ID,
-  UPDATES_CHANNEL_PREFIX,
-} from './targets';
+import { isDownloadedTitle, isFamilyChannel, isUpdatesChannel, parseNotificationTarget } from './targets';
 import type { NotificationLogEntry } from './types';
 
 const MINUTE_MS = 60_000;
@@ -17,7 +11,6 @@ const TEST_PERIOD_MS = 5000;
 /** September 2001: what lies before it was given in seconds. */
 const EARLIEST_MS = 1_000_000_000_000;
 const TITLE_IN_ID_LENGTH = 24;
-const FAMILY_CHANNEL_PREFIX = 'kalvio_family_';
 
 // By these phrases a notification without data is sorted. They are wider than those that let the app take an
 // update notification away: a wrong guess here only puts an entry under another heading.
@@ -127,10 +120,8 @@ export function logEntryFromOsNotification(notification: OsNotification): Notifi
 
 function guessCategory(channelId: string, title: string): 'SYSTEM' | 'FAMILY' | 'INTAKE' {
   const says = (phrase: string) => title.includes(phrase);
-  if (channelId === UPDATES_CHANNEL_ID || channelId.startsWith(UPDATES_CHANNEL_PREFIX)) return 'SYSTEM';
-  if (UPDATE_TITLES.some(says) || isDownloadedTitle(title)) return 'SYSTEM';
-  const isFamilyChannel = channelId === FAMILY_CHANNEL_ID || channelId.startsWith(FAMILY_CHANNEL_PREFIX);
-  return isFamilyChannel || FAMILY_TITLES.some(says) ? 'FAMILY' : 'INTAKE';
+  if (isUpdatesChannel(channelId) || UPDATE_TITLES.some(says) || isDownloadedTitle(title)) return 'SYSTEM';
+  return isFamilyChannel(channelId) || FAMILY_TITLES.some(says) ? 'FAMILY' : 'INTAKE';
 }
 
 type Fallback =

@@ -22,8 +22,9 @@ const UPDATES_ROUTE = '/profile/updates';
 /** The form on which a new care event is entered stands where others have their id. */
 const NEW_CARE_EVENT = 'new';
 
-/** The channels whose sound the user chose are called so, and by the sound. */
-export const UPDATES_CHANNEL_PREFIX = 'kalvio_updates_';
+// Channels with a sound that the user chose have names of their own.
+const FAMILY_CHANNEL_PREFIX = 'kalvio_family_';
+const UPDATES_CHANNEL_PREFIX = 'kalvio_updates_';
 
 /** Phrases of update titles in all languages, older wordings included. */
 const UPDATE_TITLES = [
@@ -120,20 +121,27 @@ interface PresentedNotification {
 /** Tells an update notification by whatever it still carries: one from the server may lack all but its title. */
 export function isPresentedUpdateNotification(notification: PresentedNotification): boolean {
   const identifier = textOf(notification.identifier);
-  const channelId = textOf(notification.channelId);
   const data = readFields<JsonObject>(notification.data);
   const title = textOf(notification.title).toLowerCase();
   return (
     LOCAL_UPDATE_NOTIFICATION_IDS.some((id) => id === identifier) ||
     identifier.includes(`tag=${UPDATE_NOTIFICATION_TAG}`) ||
-    channelId === UPDATES_CHANNEL_ID ||
-    channelId.startsWith(UPDATES_CHANNEL_PREFIX) ||
+    isUpdatesChannel(textOf(notification.channelId)) ||
     textOf(data.type) === 'app_update' ||
     withoutAppPrefix(textOf(data.route)) === UPDATES_ROUTE ||
     textOf(data.tag) === UPDATE_NOTIFICATION_TAG ||
     UPDATE_TITLES.some((phrase) => title.includes(phrase)) ||
     isDownloadedTitle(title)
   );
+}
+
+export function isUpdatesChannel(channelId: string): boolean {
+  return channelId === UPDATES_CHANNEL_ID || channelId.startsWith(UPDATES_CHANNEL_PREFIX);
+}
+
+export function isFamilyChannel(channelId: string): boolean {
+  // The default channel's name begins so too.
+  return channelId.startsWith(FAMILY_CHANNEL_PREFIX);
 }
 
 /** "Kalvio v2.4.0 downloaded"; the title in lower case. */
