@@ -3,6 +3,7 @@ import { rebindSnapshotToCurrentUser } from '@/domain/memberIdentity';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { accountIdentityOf } from './accountIdentity';
 import { settled } from './inBackground';
+import { completeRestoredFamily } from './restoredFamily';
 import { extendSnapshotRollingSlots } from './rollingSlots';
 import type { StoreContext } from './storeContext';
 import { mutationOf, storeText } from './storeHelpers';
@@ -18,11 +19,10 @@ export function createBackupActions({
     try {
       const decoded = decodeSnapshotFromWire(JSON.parse(text));
       if (!decoded) return null;
+      const family = completeRestoredFamily(decoded);
       const { authMode } = get();
       const bound =
-        authMode === 'authenticated'
-          ? rebindSnapshotToCurrentUser(decoded, accountIdentityOf(get()))
-          : decoded;
+        authMode === 'authenticated' ? rebindSnapshotToCurrentUser(family, accountIdentityOf(get())) : family;
       // A family whose days cannot be planned would stop every later start of the app.
       return extendSnapshotRollingSlots(bound).snapshot;
     } catch {

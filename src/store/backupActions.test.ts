@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { getActiveLocale, syncI18nLocale } from '@/core/texts';
+import { createLargeFamily } from '../../tests/fixtures/largeFamily';
+import { aCourse, aMedicine, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { aSession } from './testing/aSession';
+import { createTestStore } from './testing/createTestStore';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T12:00`), toFake: ['Date'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  syncI18nLocale('en');
+});
+
+it('restores a whole family from its backup', async () => {
+  const family = createLargeFamily({ slots: 2000 });
+  const { store: old } = await createTestStore(family);
+  const backup = old.getState().exportLocalJson();
+  expect(backup).toMatch(/^{\n {2}"schemaVersion": 3,\n {2}"language": "EN",\n/);
+  const { store, saved, restart } = await createTestStore(aSnapshot());
+  store.getState().setSelectedMemberFilter('member_anna');
+
+  expect(await store.getState().importLocalJson(backup)).toBe(true);
+
+  expect(store.getState()).toMatchObject({
+    toastMessage: 'Backup restored successfully',
+    todayQuickFilter: 'FOCUS',
+    selectedMemberFilterId: null,
+  });
+  const scheduleEncoded = expect.any(String);
+  const expected = {
+    ...family,
+    medications: family.medications.map((course) => ({ ...course, scheduleEncoded })),
+    achievementUnlocks: {},
+  };
+  const { snapshot, outbox } = await saved();
+  expect(snapshot).toEqual(expected);
+  expect(outbox).toMatchObject([{ entityType: 'settings', entityId: 'import_restore', operation: 'UPSERT' }]);
+  expect((await restart()).getState().snapshot).toMatchObject({ members: family.members });
+});
+
+it.each([
+  ['a text that is no JSON', '{"members":'],
+  ['a list', '[{"id":"member_anna"}]'],
+  ['nothing', 'null'],
+  ['no members', '{"members":[],"medications":[{"id":"course_1"}]}'],
+  ['members that are none', '{"members":[null,5,{"name":"Anna"}]}'],
+  [
+    'a course that cannot be planned',
+    '{"members":[{"id":"a"}],"medications":[{"id":"c","startDateIso":"2025-01-01","schedule":{"kind":"DAILY","times":5}}]}',
+  ],
+])('changes nothing for %s', async (_, text) => {
+  const family = aSnapshot();
+  const { store } = await createTestStore(family);
+  expect(await store.getState().importLocalJson(text)).toBe(false);
+  expect(store.getState()).toMatchObject({ snapshot: family, outbox: [], toastMessage: null });
+});
+
+it('completes records that were cut short or edited by hand', async () => {
+  const backup = {
+    members: [{ id: 'a' }, { id: 'b', name: 5, role: null, color: 'green' }],
+    cabinetMedicines: [{ id: 'm', name: 'Zinc', batches: [null, { id: 'batch' }], activeConsumers: 'none' }],
+    medications: [{ id: 'c', name: 'Zinc' }, null],
+    intakeSlots: [{ id: 's' }],
+    shoppingItems: [{ id: 'i' }],
+    careEvents: [{ id: 'e' }],
+    weightRecords: [{ id: 'w' }],
+    reminderSettings: { quietStartHour: 'late', repeatAfterMinutes: null },
+  };
+  const { store, restart } = await createTestStore(aSnapshot());
+
+  expect(await store.getState().importLocalJson(JSON.stringify(backup))).toBe(true);
+
+  const { snapshot } = (await restart()).getState();
+  expect(snapshot).toMatchObject({
+    language: 'RU',
+    members: [
+      { id: 'a', name: '', role: 'ORGANIZER', hasOwnDevice: true, initials: '' },
+      { id: 'b', name: '', color: 'green' },
+    ],
+    cabinetMedicines: [{ remainingUnits: 0, batches: [{ packSize: 1 }], activeConsumers: [] }],
+    medications: [{ memberId: '', status: 'ACTIVE', schedule: { kind: 'PRN' } }],
+    shoppingItems: [{ memberIds: [] }],
+    careEvents: [{ title: '' }],
+    weightRecords: [{ weightKg: 0 }],
+    reminderSettings: { quietStartHour: 22, repeatAfterMinutes: null },
+  });
+  expect(snapshot.intakeSlots[0]).toMatchObject({ id: 's', dateIso: '' });
+});
+
+it('keeps the family when the restored one cannot be written', async () => {
+  const family = aSnapshot({ cabinetMedicines: [aMedicine()] });
+  const { store, services, saved } = await createTestStore(family);
+  const backup = JSON.stringify(aSnapshot({ spaceName: 'Restored' }));
+  vi.spyOn(services.storage, 'saveChanges').mockRejectedValueOnce(new Error('disk full'));
+
+  expect(await store.getState().importLocalJson(backup)).toBe(false);
+  expect(store.getState()).toMatchObject({ snapshot: family, outbox: [], toastMessage: null });
+
+  await store.getState().setThemeMode('DARK');
+  expect((await saved()).snapshot).toEqual({ ...family, themeMode: 'DARK' });
+});
+
+it('finds the signed-in user in a backup, plans its coming days, and speaks its language', async () => {
+  const ben = aMember({ id: 'member_ben', name: 'Ben' });
+  const anna = aMember({ contact: 'anna@example.com', isCurrentUser: false });
+  const backup = aSnapshot({
+    language: 'KK',
+    members: [ben, anna],
+    medications: [aCourse()],
+    intakeSlots: [aSlot({ dateIso: '2025-01-01', status: 'TAKEN' })],
+  });
+  const { store, services, restart } = await createTestStore(aSnapshot(), {
+    state: { authMode: 'authenticated', session: aSession() },
+  });
+  await services.secureStorage.saveSession(aSession());
+
+  expect(await store.getState().importLocalJson(JSON.stringify(backup))).toBe(true);
+
+  const { snapshot } = (await restart()).getState();
+  expect(snapshot.members).toMatchObject([
+    { id: 'member_ben', isCurrentUser: false },
+    { id: 'member_anna', isCurrentUser: true, accountUserId: 'user_anna' },
+  ]);
+  expect(snapshot.intakeSlots).toHaveLength(1 + 8);
+  expect([snapshot.language, getActiveLocale()]).toEqual(['KK', 'kk']);
+});
