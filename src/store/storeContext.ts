@@ -1,6 +1,7 @@
 import type { LocalStorageAdapter } from '@/data/localDatabase/types';
 import type { AccountServerClient } from '@/data/server/types';
 import type { SecureSessionStorage } from '@/data/session/types';
+import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { NotificationAdapter } from '@/notifications/types';
 import { createAlarmHandover } from './alarmHandover';
 import { createPersistenceQueue, type PersistenceQueue } from './persistenceQueue';
@@ -43,7 +44,7 @@ export interface StoreContext extends StoreServices, PersistenceQueue, SessionRe
   set: StoreSet;
   memory: StoreMemory;
   /** Hands the reminders of the snapshot to the phone. Never fails and needs no waiting. */
-  syncLocalAlarmsForState(snapshot: ReturnType<StoreGet>['snapshot']): void;
+  syncLocalAlarmsForState(snapshot: AppSnapshot): void;
   currentSessionEpoch(): number;
   /** Makes everything that is under way for the present account end without an effect. */
   bumpSyncSessionEpoch(): number;
