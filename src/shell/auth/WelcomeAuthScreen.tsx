@@ -1,5 +1,67 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { Redirect } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { KeyboardAwareFormScroll } from '@/components/forms/KeyboardAwareFormScroll';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design/theme';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { LegalNotice } from './LegalNotice';
+import { LocalEntry } from './LocalEntry';
+import { WelcomeHeader } from './WelcomeHeader';
 
+const FEATURES = [
+  { icon: 'sys-sync', text: 'welcome.features.sync' },
+  { icon: 'sys-offline', text: 'welcome.features.offline' },
+] as const;
+
+/** Where people without a family on this device begin. */
 export function WelcomeAuthScreen() {
-  return <PlaceholderScreen name="WelcomeAuthScreen" />;
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const insets = useSafeAreaInsets();
+  const isSignedIn = useKalvioStore(
+    ({ initialized, authMode }) => initialized && authMode === 'authenticated',
+  );
+  if (isSignedIn) return <Redirect href="/(tabs)/today" />;
+
+  return (
+    <KeyboardAwareFormScroll
+      contentContainerStyle={[styles.page, { padding: spacing.xl, paddingTop: insets.top + spacing.lg }]}
+      extraBottomPadding={insets.bottom + spacing.lg}
+    >
+      <View style={[styles.column, { gap: spacing.xl }]}>
+        <WelcomeHeader />
+        <View style={{ gap: spacing.lg }}>
+          <Text role="heading" aria-level={1} style={[typography.displayMd, { color: colors.onSurface }]}>
+            {t('welcome.headline')}
+          </Text>
+          <Text style={[typography.bodyLg, { color: colors.onSurfaceVariant }]}>
+            {t('welcome.subheadline')}
+          </Text>
+          <View style={{ gap: spacing.md }}>
+            {FEATURES.map(({ icon, text }) => (
+              <View key={text} style={[styles.feature, { gap: spacing.md }]}>
+                <DecorativeIcon name={icon} size={28} color={colors.primary} />
+                <Text style={[typography.bodyMd, styles.featureText, { color: colors.onSurface }]}>
+                  {t(text)}
+                </Text>
+              </View>
+            ))}
+          </View>
+        </View>
+        <View style={{ gap: spacing.xl }}>
+          <LocalEntry />
+          <LegalNotice />
+        </View>
+      </View>
+    </KeyboardAwareFormScroll>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center' },
+  column: { flexGrow: 1, width: '100%', maxWidth: 420, justifyContent: 'space-between' },
+  feature: { flexDirection: 'row', alignItems: 'center' },
+  featureText: { flex: 1 },
+});

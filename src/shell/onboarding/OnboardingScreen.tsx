@@ -1,5 +1,156 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { Redirect } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/components/controls/Button';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { IconButton } from '@/components/controls/IconButton';
+import { KeyboardAwareFormScroll } from '@/components/forms/KeyboardAwareFormScroll';
+import { Banner } from '@/components/layout/Banner';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { GlassSurface } from '@/design/GlassSurface';
+import { useTheme } from '@/design/theme';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { StartSplash } from '../start/StartSplash';
+import { OnboardingChecklist } from './OnboardingChecklist';
+import { ONBOARDING_STEPS, type OnboardingStep, stepIndex } from './onboardingSteps';
+import { StepFields } from './StepFields';
+import { useOnboarding } from './useOnboarding';
 
+const SPACE_BELOW = 40;
+
+/** A page that is opened again here has its family still to load, or none to set up. */
 export function OnboardingScreen() {
-  return <PlaceholderScreen name="OnboardingScreen" />;
+  const initialized = useKalvioStore((state) => state.initialized);
+  const authMode = useKalvioStore((state) => state.authMode);
+  if (!initialized) return <StartSplash />;
+  if (authMode === 'unauthenticated') return <Redirect href="/(auth)/welcome" />;
+  return <OnboardingWizard />;
 }
+
+function OnboardingWizard() {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const insets = useSafeAreaInsets();
+  const { answers, change, step, added, isSaving, hasFailed, goOn, goBack, leave } = useOnboarding();
+
+  return (
+    // Each step begins at its top, however far down the button of the last one was.
+    <KeyboardAwareFormScroll
+      key={step}
+      contentContainerStyle={[styles.page, { padding: spacing.lg, paddingTop: insets.top + spacing.sm }]}
+      extraBottomPadding={insets.bottom + SPACE_BELOW}
+    >
+      <View style={[styles.column, { gap: spacing.lg }]}>
+        <View style={{ gap: spacing.sm }}>
+          <TopRow step={step} onBack={goBack} onSkip={leave} />
+          <StepProgress step={step} />
+        </View>
+        <StepIntroduction step={step} />
+        <StepFields step={step} answers={answers} added={added} onChange={change} />
+        <OnboardingChecklist step={step} answers={answers} />
+        {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
+        <View style={{ gap: spacing.sm }}>
+          <Button
+            fullWidth
+            size="lg"
+            label={t(`onboarding.steps.${step}.cta`)}
+            loading={isSaving}
+            onPress={goOn}
+            testID="onboarding-primary-btn"
+          />
+          <Button
+            fullWidth
+            variant="ghost"
+            label={t('onboarding.configureLater')}
+            disabled={isSaving}
+            onPress={leave}
+            testID="onboarding-later-btn"
+          />
+        </View>
+      </View>
+    </KeyboardAwareFormScroll>
+  );
+}
+
+function TopRow({ step, onBack, onSkip }: { step: OnboardingStep; onBack: () => void; onSkip: () => void }) {
+  const { colors, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const progress = t('onboarding.stepProgress', {
+    current: stepIndex(step) + 1,
+    total: ONBOARDING_STEPS.length,
+  });
+  return (
+    <View style={styles.topRow}>
+      <IconButton
+        icon="sys-back"
+        accessibilityLabel={t('onboarding.back')}
+        onPress={onBack}
+        testID="onboarding-back-btn"
+      />
+      <Text style={[typography.labelLg, { color: colors.onSurfaceVariant }]}>{progress}</Text>
+      <Button
+        variant="ghost"
+        size="sm"
+        label={t('onboarding.skip')}
+        onPress={onSkip}
+        testID="onboarding-skip-btn"
+      />
+    </View>
+  );
+}
+
+function StepProgress({ step }: { step: OnboardingStep }) {
+  const { colors, radius, spacing } = useTheme().theme;
+  const current = stepIndex(step);
+  return (
+    <View aria-hidden style={[styles.segments, { gap: spacing.xs }]}>
+      {ONBOARDING_STEPS.map(({ key }, index) => (
+        <View
+          key={key}
+          style={[
+            styles.segment,
+            {
+              borderRadius: radius.full,
+              backgroundColor: index <= current ? colors.primary : colors.surfaceHigh,
+            },
+          ]}
+        />
+      ))}
+    </View>
+  );
+}
+
+function StepIntroduction({ step }: { step: OnboardingStep }) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const isLocal = useKalvioStore(({ authMode }) => authMode === 'local-only');
+  const subtitle =
+    step === 'invite' && isLocal
+      ? 'onboarding.steps.invite.subtitleLocal'
+      : (`onboarding.steps.${step}.subtitle` as const);
+  return (
+    <View style={{ gap: spacing.sm }}>
+      <GlassSurface depth="hero3d" borderRadius={radius.lg} style={styles.tile}>
+        <DecorativeIcon
+          name={ONBOARDING_STEPS[stepIndex(step)].icon}
+          size={40}
+          color={colors.primary}
+          active
+        />
+      </GlassSurface>
+      <Text role="heading" aria-level={1} style={[typography.headlineMd, { color: colors.onSurface }]}>
+        {t(`onboarding.steps.${step}.title`)}
+      </Text>
+      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{t(subtitle)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center' },
+  column: { width: '100%', maxWidth: 440 },
+  topRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  segments: { flexDirection: 'row' },
+  segment: { flex: 1, height: 6 },
+  tile: { width: 64, height: 64, alignItems: 'center', justifyContent: 'center' },
+});

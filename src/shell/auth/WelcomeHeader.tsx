@@ -1,0 +1,53 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Button } from '@/components/controls/Button';
+import { getLocaleMeta } from '@/core/languages';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { KalvioIcon } from '@/design/icons/KalvioIcon';
+import { useTheme } from '@/design/theme';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { languageAfter } from './languageAfter';
+
+const LOGO_SIZE = 42;
+
+/** The brand, and the button that goes through the languages. */
+export function WelcomeHeader() {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const language = useKalvioStore(({ snapshot }) => snapshot.language);
+  const { shortLabel, nativeName } = getLocaleMeta(language);
+
+  const switchLanguage = () => {
+    // Only a choice that could not be saved fails, and the texts have changed by then.
+    useKalvioStore
+      .getState()
+      .setLanguage(languageAfter(language))
+      .catch(() => {});
+  };
+
+  return (
+    <View style={[styles.row, { gap: spacing.md }]}>
+      <KalvioIcon name="app-icon" size={LOGO_SIZE} accessibilityLabel="Kalvio" />
+      <Text
+        aria-hidden
+        numberOfLines={1}
+        style={[typography.titleLg, styles.name, { color: colors.onSurface }]}
+      >
+        Kalvio
+      </Text>
+      <Button
+        variant="tonal"
+        size="sm"
+        icon="sys-language"
+        label={`${shortLabel} · ${nativeName}`}
+        accessibilityLabel={t('welcome.switchLanguage')}
+        onPress={switchLanguage}
+        testID="auth-language-btn"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  name: { flex: 1 },
+});
