@@ -49,7 +49,7 @@ it.each([
   ['members that are none', '{"members":[null,5,{"name":"Anna"}]}'],
   [
     'a course that cannot be planned',
-    '{"members":[{"id":"a"}],"medications":[{"id":"c","startDateIso":"2025-01-01","schedule":{"kind":"DAILY","times":5}}]}',
+    '{"members":[{"id":"a"}],"medications":[{"id":"c","startDateIso":"2025-01-01","schedule":{"kind":"EVERY_N_HOURS","intervalHours":2,"startTime":5}}]}',
   ],
 ])('changes nothing for %s', async (_, text) => {
   const family = aSnapshot();
