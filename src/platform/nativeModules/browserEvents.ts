@@ -9,6 +9,11 @@ export function onNativeEvent(name: NativeEventName, listener: (payload: string)
   return () => void group.delete(listener);
 }
 
+/** Tells whether the app runs so far in this page that it hears the event. */
+export function hasNativeListeners(name: NativeEventName): boolean {
+  return Boolean(listeners.get(name)?.size);
+}
+
 /** What a module that lives in the page sends its events with. */
 export function emitNativeEvent(name: NativeEventName, payload: string): void {
   for (const listener of [...(listeners.get(name) ?? [])]) listener(payload);

@@ -1,0 +1,45 @@
+import type { SecureStore } from '../../secureStore/types';
+import { type AlarmState, EMPTY_STATE } from './alarmRecords';
+
+const ITEM = 'kalvio-page-alarms';
+
+export interface AlarmStore {
+  /** Runs `task` on the present state, with no other page in between, and keeps the state that it answers. */
+  change<Answer extends { state: AlarmState }>(task: (state: AlarmState) => Answer): Promise<Answer>;
+}
+
+/** Alarms name people and their medicines, so they are kept encrypted. */
+export function createAlarmStore(storage: SecureStore): AlarmStore {
+  // Stands in where the browser stores nothing: then the alarms last as long as the page.
+  let latest = EMPTY_STATE;
+
+  async function read(): Promise<AlarmState> {
+    try {
+      const stored = await storage.get(ITEM);
+      return stored ? { ...EMPTY_STATE, ...JSON.parse(stored) } : latest;
+    } catch {
+      return latest;
+    }
+  }
+
+  return {
+    change: (task) =>
+      inTurn(async () => {
+        const present = await read();
+        const answer = task(present);
+        latest = answer.state;
+        if (answer.state !== present) await storage.set(ITEM, JSON.stringify(answer.state)).catch(() => {});
+        return answer;
+      }),
+  };
+}
+
+let lastTurn: Promise<unknown> = Promise.resolve();
+
+/** One at a time among all pages of the app, or within this one where the browser knows no locks. */
+function inTurn<Answer>(task: () => Promise<Answer>): Promise<Answer> {
+  if (globalThis.navigator?.locks) return navigator.locks.request(ITEM, task);
+  const turn = lastTurn.then(task);
+  lastTurn = turn.catch(() => {});
+  return turn;
+}

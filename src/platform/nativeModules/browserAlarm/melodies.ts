@@ -1,0 +1,47 @@
+import aurora from '../../../../assets/sounds/kalvio_aurora.wav';
+import bell from '../../../../assets/sounds/kalvio_bell.wav';
+import birds from '../../../../assets/sounds/kalvio_birds.wav';
+import gentleTone from '../../../../assets/sounds/kalvio_gentle_tone.wav';
+import kalimba from '../../../../assets/sounds/kalvio_kalimba.wav';
+import musicBox from '../../../../assets/sounds/kalvio_music_box.wav';
+import softChime from '../../../../assets/sounds/kalvio_soft_chime.wav';
+import warmRhodes from '../../../../assets/sounds/kalvio_warm_rhodes.wav';
+import waterDrop from '../../../../assets/sounds/kalvio_water_drop.wav';
+import zenBowl from '../../../../assets/sounds/kalvio_zen_bowl.wav';
+
+const FILES = new Map([
+  ['SOFT_CHIME', softChime],
+  ['GENTLE_TONE', gentleTone],
+  ['KALIMBA', kalimba],
+  ['WARM_RHODES', warmRhodes],
+  ['BIRDS', birds],
+  ['WATER_DROP', waterDrop],
+  ['AURORA', aurora],
+  ['ZEN_BOWL', zenBowl],
+  ['BELL', bell],
+  ['MUSIC_BOX', musicBox],
+]);
+
+export const MELODY_KEYS = [...FILES.keys()];
+
+let playing: HTMLAudioElement | undefined;
+
+/** Plays a melody once; a page has no sounds of the phone, so the first melody stands in for them. */
+export async function playMelody(soundKey: string): Promise<boolean> {
+  stopMelody();
+  if (soundKey === 'SILENT') return false;
+  const audio = new Audio(FILES.get(soundKey) ?? softChime);
+  playing = audio;
+  try {
+    await audio.play();
+    return true;
+  } catch {
+    // Browsers keep a page silent until the user has touched it.
+    return false;
+  }
+}
+
+export function stopMelody(): void {
+  playing?.pause();
+  playing = undefined;
+}

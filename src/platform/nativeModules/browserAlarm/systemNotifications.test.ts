@@ -1,0 +1,183 @@
+// @vitest-environment jsdom
+import { readFileSync } from 'node:fs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { onNativeEvent } from '../browserEvents';
+import { startBrowserAlarm } from './browserAlarm';
+
+/** Stands in for the browser's side: what is shown, and the worker that answers presses. */
+function createBrowser() {
+  const shown: (NotificationOptions & { title: string; close(): void })[] = [];
+  const kept = new Map<string, Response>();
+  const container = new EventTarget();
+  const workerListeners = new Map<string, (event: object) => void>();
+  const opened: string[] = [];
+  let isPageOpen = true;
+
+  const caches = {
+    has: async () => true,
+    open: async () => ({
+      put: async (key: string, answer: Response) => void kept.set(key, answer),
+      keys: async () => [...kept.keys()],
+      match: async (key: string) => kept.get(key)?.clone(),
+      delete: async (key: string) => kept.delete(key),
+    }),
+  };
+  const page = {
+    postMessage: (data: unknown) => container.dispatchEvent(new MessageEvent('message', { data })),
+    focus: vi.fn(async () => {}),
+  };
+  const registration = {
+    active: {},
+    async showNotification(title: string, options: NotificationOptions) {
+      const notification = {
+        title,
+        ...options,
+        close: () => void shown.splice(shown.indexOf(notification), 1),
+      };
+      shown.push(notification);
+    },
+    getNotifications: async () => [...shown],
+  };
+  Object.assign(container, { register: async () => registration, getRegistration: async () => registration });
+
+  const self = {
+    addEventListener: (name: string, listener: (event: object) => void) =>
+      workerListeners.set(name, listener),
+    clients: {
+      matchAll: async () => (isPageOpen ? [page] : []),
+      openWindow: async (link: string) => void opened.push(link),
+    },
+  };
+  const source = readFileSync('public/alarm-notifications/worker.js', 'utf8');
+  new Function('self', 'caches', source)(self, caches);
+
+  vi.stubGlobal('caches', caches);
+  vi.stubGlobal('Notification', { permission: 'granted' });
+  Object.defineProperty(navigator, 'serviceWorker', { value: container, configurable: true });
+  return {
+    shown,
+    opened,
+    page,
+    setPageOpen(isOpen: boolean) {
+      isPageOpen = isOpen;
+    },
+    /** Presses a button of the notification, or the notification itself. */
+    async press(action: string): Promise<void> {
+      const finished: Promise<unknown>[] = [];
+      workerListeners.get('notificationclick')?.({
+        action,
+        notification: shown[0],
+        waitUntil: (task: Promise<unknown>) => finished.push(task),
+      });
+      await Promise.all(finished);
+    },
+  };
+}
+
+function createStorage() {
+  const items = new Map<string, string>();
+  return {
+    get: async (name: string) => items.get(name) ?? null,
+    set: async (name: string, value: string) => void items.set(name, value),
+    delete: async (name: string) => void items.delete(name),
+  };
+}
+
+const alarm = {
+  requestCode: 7,
+  slotId: 'slot_a',
+  medicationId: 'course_a',
+  dateIso: '2026-03-11',
+  originDateIso: '2026-03-10',
+  originScheduledTime: '23:30',
+  isSilent: true,
+  sound: 'SILENT',
+  medicationName: 'Aspirin',
+  scheduledTime: '00:15',
+  title: 'Aspirin · 1 tab.',
+  body: 'Anna',
+};
+
+let browser: ReturnType<typeof createBrowser>;
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-03-10T23:50'), toFake: ['Date'] });
+  browser = createBrowser();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+it('shows the alarm with buttons, and takes it away with the intake', async () => {
+  const module = startBrowserAlarm(createStorage());
+  await module.setAppLocale?.('ru');
+  expect(await module.sendTestIntakeNotification?.(JSON.stringify(alarm))).toBe(true);
+  expect(browser.shown).toMatchObject([
+    {
+      title: 'Aspirin · 1 tab.',
+      tag: 'expo-notifications://foreign_notifications?id=7',
+      silent: true,
+      actions: [{ action: 'TAKE' }, { action: 'SNOOZE', title: 'Отложить +15 мин' }],
+    },
+  ]);
+  await module.dismissNotificationsForSlot?.('slot_b', null, null, null);
+  expect(browser.shown).toHaveLength(1);
+  await module.dismissNotificationsForSlot?.('slot_a', null, null, null);
+  expect(browser.shown).toHaveLength(0);
+});
+
+it('gives a pressed button to the app until it is acknowledged', async () => {
+  const storage = createStorage();
+  const module = startBrowserAlarm(storage);
+  const onAction = vi.fn();
+  const stop = onNativeEvent('KalvioIntakeAction', onAction);
+  await module.sendTestIntakeNotification?.(JSON.stringify(alarm));
+  await browser.press('SNOOZE');
+  await vi.waitFor(() => expect(onAction).toHaveBeenCalledOnce());
+  stop();
+
+  const [action] = JSON.parse((await module.drainPendingActions?.()) ?? '');
+  expect(JSON.parse(onAction.mock.calls[0][0])).toEqual(action);
+  expect(action).toMatchObject({
+    slotId: 'slot_a',
+    action: 'SNOOZE',
+    medicationId: 'course_a',
+    dateIso: '2026-03-10',
+    scheduledTime: '23:30',
+    newDateIso: '2026-03-11',
+    newTimeHHmm: '00:05',
+  });
+
+  const afterReload = startBrowserAlarm(storage);
+  expect(JSON.parse((await afterReload.drainPendingActions?.()) ?? '')).toEqual([action]);
+  await afterReload.ackPendingAction?.(action.actionId);
+  expect(await afterReload.drainPendingActions?.()).toBe('[]');
+});
+
+it('keeps what is pressed after the page was closed', async () => {
+  const module = startBrowserAlarm(createStorage());
+  await module.sendTestIntakeNotification?.(JSON.stringify(alarm));
+  await module.sendTestIntakeNotification?.(JSON.stringify(alarm));
+  browser.setPageOpen(false);
+  await browser.press('TAKE');
+  expect(JSON.parse((await module.drainPendingActions?.()) ?? '')).toMatchObject([{ action: 'TAKE' }]);
+
+  await browser.press('');
+  expect(browser.opened).toEqual(['/intake/slot_a']);
+  await module.clearPendingActions?.();
+  expect(await module.drainPendingActions?.()).toBe('[]');
+});
+
+it('opens the intake of a tapped notification in the page', async () => {
+  const module = startBrowserAlarm(createStorage());
+  await module.sendTestIntakeNotification?.(
+    JSON.stringify({ ...alarm, slotId: 'care_e/1', medicationId: 'e/1' }),
+  );
+  const onMessage = vi.fn();
+  window.addEventListener('message', onMessage);
+  await browser.press('');
+  await vi.waitFor(() => expect(onMessage).toHaveBeenCalled());
+  window.removeEventListener('message', onMessage);
+  expect(onMessage.mock.calls[0][0].data).toEqual({ kalvioLink: `${location.origin}/care-event/e%2F1` });
+  expect(browser.page.focus).toHaveBeenCalled();
+});

@@ -1,0 +1,126 @@
+import { toForeignId } from '../../notifications/foreignId';
+import type { PageAlarm, PressedAction } from './alarmRecords';
+import { actionTexts, type PageLocale } from './alarmTexts';
+import { dateIsoOf, dayNumberAt, minuteOfDay, minutesAfter, timeHHmmOf } from './localDays';
+
+/*
+ * Only notifications of a service worker have buttons. The worker controls no page: it answers the presses, and
+ * leaves those on buttons in a cache until a page takes them over.
+ */
+
+const WORKER = '/alarm-notifications/worker.js';
+const PRESSED = 'kalvio-pressed-alarms';
+const SNOOZE_MINUTES = 15;
+const CARE_PREFIX = 'care_';
+
+/** What the worker writes down of a press: ids and times, no names. */
+type PressedButton = Pick<PressedAction, 'actionId' | 'action' | 'timestampMs'> & IntakeRef;
+type IntakeRef = Pick<PressedAction, 'slotId' | 'medicationId' | 'dateIso' | 'scheduledTime'>;
+
+type WorkerMessage = { kalvioAlarm?: 'pressed' } | { kalvioAlarm?: 'open'; link: string };
+
+/** Members that browsers have and the compiler's list of them lacks. */
+interface AlarmNotificationOptions extends NotificationOptions {
+  renotify: boolean;
+  actions: { action: PressedAction['action']; title: string }[];
+}
+
+export function mayShowNotifications(): boolean {
+  return typeof Notification !== 'undefined' && Notification.permission === 'granted';
+}
+
+/** Replaces an earlier notification of the same alarm. Answers whether it is shown. */
+export async function showSystemNotification(
+  alarm: PageAlarm,
+  locale: PageLocale,
+  isSilent: boolean,
+): Promise<boolean> {
+  if (!mayShowNotifications()) return false;
+  const registration = await findRegistration();
+  const texts = actionTexts(locale);
+  const options: AlarmNotificationOptions = {
+    body: alarm.body,
+    tag: toForeignId(alarm.requestCode),
+    renotify: true,
+    silent: isSilent,
+    requireInteraction: true,
+    data: { link: linkOf(alarm), intake: refOf(alarm) },
+    actions: [
+      { action: 'TAKE', title: texts.take },
+      { action: 'SNOOZE', title: texts.snooze },
+    ],
+  };
+  await registration?.showNotification(alarm.title, options);
+  return registration !== null;
+}
+
+/** Takes away the notifications of an intake, or all. */
+export async function closeSystemNotifications(slotId?: string): Promise<void> {
+  const registration = await navigator.serviceWorker?.getRegistration(WORKER);
+  for (const notification of (await registration?.getNotifications()) ?? []) {
+    if (slotId === undefined || notification.data?.intake?.slotId === slotId) notification.close();
+  }
+}
+
+/** Reads the buttons pressed since they were last removed. */
+export async function readPressedActions(): Promise<PressedAction[]> {
+  if (typeof caches === 'undefined' || !(await caches.has(PRESSED))) return [];
+  const cache = await caches.open(PRESSED);
+  const answers = await Promise.all((await cache.keys()).map((request) => cache.match(request)));
+  const pressed: PressedButton[] = await Promise.all(answers.flatMap((answer) => answer?.json() ?? []));
+  return pressed.sort((a, b) => a.timestampMs - b.timestampMs).map(withSnoozeTarget);
+}
+
+export async function removePressedActions(actions: readonly PressedAction[]): Promise<void> {
+  if (actions.length === 0) return;
+  const cache = await caches.open(PRESSED);
+  await Promise.all(actions.map(({ actionId }) => cache.delete(`/${actionId}`)));
+}
+
+/** Calls back when a button was pressed, and hands a tapped notification's link to the app like any other link. */
+export function listenToWorker(onPressed: () => void): void {
+  navigator.serviceWorker?.addEventListener('message', ({ data }: MessageEvent<WorkerMessage | null>) => {
+    if (data?.kalvioAlarm === 'pressed') onPressed();
+    else if (data?.kalvioAlarm === 'open') {
+      window.postMessage({ kalvioLink: new URL(data.link, location.origin).href }, location.origin);
+    }
+  });
+}
+
+async function findRegistration(): Promise<ServiceWorkerRegistration | null> {
+  if (!navigator.serviceWorker) return null;
+  const registration = await navigator.serviceWorker.register(WORKER);
+  const starting = registration.active ? null : (registration.installing ?? registration.waiting);
+  if (starting) {
+    await new Promise<void>((resolve) => {
+      starting.addEventListener('statechange', () => {
+        if (starting.state === 'activated' || starting.state === 'redundant') resolve();
+      });
+    });
+  }
+  return registration;
+}
+
+function refOf(alarm: PageAlarm): IntakeRef {
+  return {
+    slotId: alarm.slotId,
+    medicationId: alarm.medicationId,
+    dateIso: alarm.originDateIso ?? alarm.dateIso,
+    scheduledTime: alarm.originScheduledTime ?? alarm.scheduledTime,
+  };
+}
+
+function linkOf({ slotId, medicationId }: PageAlarm): string {
+  const [place, id] = slotId.startsWith(CARE_PREFIX) ? ['care-event', medicationId] : ['intake', slotId];
+  return `/${place}/${encodeURIComponent(id)}`;
+}
+
+function withSnoozeTarget(pressed: PressedButton): PressedAction {
+  if (pressed.action !== 'SNOOZE') return pressed;
+  const target = minutesAfter(pressed.timestampMs, SNOOZE_MINUTES);
+  return {
+    ...pressed,
+    newTimeHHmm: timeHHmmOf(minuteOfDay(target)),
+    newDateIso: dateIsoOf(dayNumberAt(target)),
+  };
+}
