@@ -1,0 +1,12 @@
+export interface TodayQuickActionsSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  onNewCourse: () => void;
+  onScan: () => void;
+  onNewCareEvent: () => void;
+  onHistory: () => void;
+}
+
+export function TodayQuickActionsSheet(_props: TodayQuickActionsSheetProps) {
+  return null;
+}
