@@ -28,7 +28,7 @@ export function AppShellRoot() {
         {problem ? (
           <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />
         ) : (
-          <AppShellOverlays />
+          <AppShellOverlays pathname={pathname} />
         )}
       </AmbientCanvas>
     </ThemeProvider>

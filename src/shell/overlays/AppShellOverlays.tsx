@@ -6,17 +6,19 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { appServices } from '../shellServices';
+import { Feedback } from './Feedback';
 import { createLiveBannerActions } from './liveBannerActions';
 
 const bannerActions = createLiveBannerActions(appServices, router);
 
 /** The layers above every screen, the topmost last. Each follows its member of the store. */
-export function AppShellOverlays() {
+export function AppShellOverlays({ pathname }: { pathname: string }) {
   return (
     <>
       <Toast />
       <UnlockedAchievement />
       <LiveIntakeBanner />
+      <Feedback pathname={pathname} />
     </>
   );
 }

@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { IntakeSlot } from '@/domain/records/course';
+import { appState } from '@/platform/appState';
+import type { StoreData } from '@/store/storeState';
+import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { createTestServices } from '../testing/createTestServices';
+import { createDueReminders } from './dueReminders';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const at = (time: string) => vi.setSystemTime(new Date(`${FIRST_DAY}T${time}`));
+
+async function setUp(family: Parameters<typeof aSnapshot>[0] = {}) {
+  const snapshot = aSnapshot({
+    members: [aMember()],
+    medications: [aCourse()],
+    intakeSlots: [aSlot()],
+    ...family,
+  });
+  const recordReceivedNotification = vi.fn<() => Promise<void>>().mockResolvedValue();
+  const { store, services } = await createTestServices(snapshot);
+  store.setState({ recordReceivedNotification });
+  const previewSound = vi.spyOn(services.notifications, 'previewSound');
+  const banner = (): StoreData['liveIntakeBanner'] => store.getState().liveIntakeBanner;
+  return { ...createDueReminders(services), store, banner, recordReceivedNotification, previewSound };
+}
+
+describe('the check while the app is open', () => {
+  it('shows an intake in its own minute, from the 12th second on, and once', async () => {
+    const { checkDueForeground, store, banner, recordReceivedNotification, previewSound } = await setUp();
+    for (const early of ['07:59:30', '08:00:05']) {
+      at(early);
+      checkDueForeground();
+      expect(banner()).toBeNull();
+    }
+    at('08:00:17');
+    checkDueForeground();
+    expect(banner()).toMatchObject({ slotId: aSlot().id, memberName: 'Anna', scheduledTime: '08:00' });
+    expect(previewSound).toHaveBeenCalledOnce();
+    expect(recordReceivedNotification.mock.calls).toMatchObject([[{ route: `/intake/${aSlot().id}` }]]);
+
+    store.getState().setLiveIntakeBanner(null);
+    at('08:00:32');
+    checkDueForeground();
+    expect(banner()).toBeNull();
+  });
+
+  const moved: Partial<IntakeSlot> = { oneTimeOverrideTimeIso: '09:15', status: 'SNOOZED' };
+  it.each([
+    ['a moved intake at its new time', '09:15:20', { intakeSlots: [aSlot(moved)] }, true],
+    ['a moved intake at its planned time', '08:00:20', { intakeSlots: [aSlot(moved)] }, false],
+    ['a taken intake', '08:00:20', { intakeSlots: [aSlot({ status: 'TAKEN' })] }, false],
+    ['a paused course', '08:00:20', { medications: [aCourse({ status: 'PAUSED' })] }, false],
+    ['an archived member', '08:00:20', { members: [aMember({ isArchived: true })] }, false],
+    [
+      'the intake of a member with a device of her own',
+      '08:00:20',
+      {
+        members: [aMember({ isCurrentUser: false }), aMember({ id: 'm2', isCurrentUser: true })],
+      },
+      false,
+    ],
+  ])('%s', async (_case, time, family, isShown) => {
+    const { checkDueForeground, banner } = await setUp(family);
+    at(time);
+    checkDueForeground();
+    expect(banner() !== null).toBe(isShown);
+  });
+});
+
+describe('a due event of the alarm module', () => {
+  const event = { slotId: aSlot().id, medicationName: 'Paracetamol', scheduledTime: '08:00' };
+
+  it('shows the banner in place of another one, and keeps the check from showing it again', async () => {
+    const { handleDueEvent, checkDueForeground, store, banner } = await setUp();
+    at('08:00:01');
+    handleDueEvent({ ...event, slotId: 'other' });
+    handleDueEvent({ ...event, isRepeat: true });
+    expect(banner()).toMatchObject({ slotId: event.slotId, isRepeat: true, isTest: false });
+    store.getState().setLiveIntakeBanner(null);
+    at('08:00:20');
+    checkDueForeground();
+    expect(banner()).toBeNull();
+  });
+
+  it('only writes into the inbox when the app is not seen or the banner not wanted', async () => {
+    const { handleDueEvent, banner, recordReceivedNotification } = await setUp();
+    handleDueEvent({ slotId: 'care_e1', medicationName: 'Vaccination', showFullScreenBanner: false });
+    vi.spyOn(appState, 'current').mockReturnValue('background');
+    handleDueEvent({ ...event, memberName: 'Anna' });
+    expect(banner()).toBeNull();
+    expect(recordReceivedNotification.mock.calls).toMatchObject([
+      [{ title: 'Care event: Vaccination', body: 'Kalvio reminder', careEventId: 'e1' }],
+      [{ title: 'Time to take: Paracetamol', body: 'Anna · at 08:00', slotId: event.slotId }],
+    ]);
+  });
+
+  it('of a test leaves no trace in the inbox', async () => {
+    const { handleDueEvent, banner, recordReceivedNotification } = await setUp();
+    handleDueEvent({ ...event, slotId: 'test_preview_slot' });
+    expect(banner()?.isTest).toBe(true);
+    expect(recordReceivedNotification).not.toHaveBeenCalled();
+  });
+});

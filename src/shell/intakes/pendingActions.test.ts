@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { PendingIntakeAction } from '@/notifications/types';
+import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { createTestServices } from '../testing/createTestServices';
+import { createPendingActions } from './pendingActions';
+
+const PRESSED_AT = new Date(`${FIRST_DAY}T08:31:00`).getTime();
+const NEXT_WEEK = '2025-03-10';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T21:00:00`) }));
+afterEach(() => void vi.useRealTimers());
+
+function anAction(overrides: Partial<PendingIntakeAction> = {}): PendingIntakeAction {
+  return { actionId: 'a1', slotId: aSlot().id, action: 'TAKE', timestampMs: PRESSED_AT, ...overrides };
+}
+
+async function setUp() {
+  const acknowledged: string[] = [];
+  const family = aSnapshot({ members: [aMember()], medications: [aCourse()], intakeSlots: [aSlot()] });
+  const test = await createTestServices(family, {
+    notifications: { ackPendingIntakeAction: async (id) => void acknowledged.push(id) },
+  });
+  const slots = () => test.store.getState().snapshot.intakeSlots;
+  return { ...test, ...createPendingActions(test.services), acknowledged, slots };
+}
+
+describe('an intake taken from its alarm', () => {
+  it('is recorded once, at the time of the press, whichever way it arrives', async () => {
+    const { handleNativeIntakeAction, drain, services, slots, saved, acknowledged } = await setUp();
+    vi.spyOn(services.notifications, 'drainPendingIntakeActions').mockResolvedValue([anAction()]);
+    await Promise.all([handleNativeIntakeAction(anAction()), drain()]);
+    await drain();
+    expect(slots()).toMatchObject([{ status: 'TAKEN', takenAtIso: '08:31' }]);
+    expect((await saved()).outbox).toHaveLength(1);
+    expect(acknowledged).toEqual(['a1']);
+  });
+
+  it.each([
+    ['no time', 0],
+    ['a time in the future', PRESSED_AT + 86_400_000],
+  ])('counts as taken now when the press has %s', async (_case, timestampMs) => {
+    const { handleNativeIntakeAction, slots } = await setUp();
+    await handleNativeIntakeAction(anAction({ timestampMs }));
+    expect(slots()[0].takenAtIso).toBe('21:00');
+  });
+
+  it('is found on a day that was not planned yet, by course and time', async () => {
+    const { handleNativeIntakeAction, slots, saved } = await setUp();
+    const { medicationId } = aSlot();
+    await handleNativeIntakeAction(
+      anAction({ slotId: 'alarm_7', medicationId, dateIso: NEXT_WEEK, scheduledTime: '08:00' }),
+    );
+    expect(slots().filter(({ status }) => status === 'TAKEN')).toMatchObject([{ dateIso: NEXT_WEEK }]);
+    expect((await saved()).snapshot?.intakeSlots).toHaveLength(2);
+  });
+
+  it('comes again when it could not be saved', async () => {
+    const { handleNativeIntakeAction, store, acknowledged } = await setUp();
+    const { markSlotTaken } = store.getState();
+    store.setState({ markSlotTaken: async () => Promise.reject(new Error('The disk is full')) });
+    await handleNativeIntakeAction(anAction());
+    expect(acknowledged).toEqual([]);
+    store.setState({ markSlotTaken });
+    await handleNativeIntakeAction(anAction());
+    expect(acknowledged).toEqual(['a1']);
+  });
+});
+
+it('moves a snoozed intake', async () => {
+  const { handleNativeIntakeAction, slots } = await setUp();
+  await handleNativeIntakeAction(anAction({ action: 'SNOOZE', newTimeHHmm: '21:30', newDateIso: FIRST_DAY }));
+  expect(slots()).toMatchObject([{ status: 'SNOOZED', oneTimeOverrideTimeIso: '21:30' }]);
+});
+
+it.each([
+  ['a test alarm', { slotId: 'test_preview_slot' }],
+  ['an unknown intake', { slotId: 'gone' }],
+  ['an unknown care event', { slotId: 'care_gone' }],
+  ['a snooze without a time', { action: 'SNOOZE' as const }],
+])('acknowledges %s and changes nothing', async (_case, overrides) => {
+  const { handleNativeIntakeAction, store, acknowledged } = await setUp();
+  const before = store.getState().snapshot;
+  await handleNativeIntakeAction(anAction(overrides));
+  expect(store.getState().snapshot).toBe(before);
+  expect(acknowledged).toEqual(['a1']);
+});

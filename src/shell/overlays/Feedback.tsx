@@ -1,0 +1,30 @@
+import { FeedbackFabOverlay } from '@/components/feedback/FeedbackFabOverlay';
+import { apiClient } from '@/data/server/apiClient';
+import { accessTokenOf, accountKeyFor, identityOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+/** The way to the developer, from the screen that is open. */
+export function Feedback({ pathname }: { pathname: string }) {
+  const isUsed = useKalvioStore(({ authMode }) => authMode !== 'unauthenticated');
+  const writerId = useKalvioStore((state) => (isUsed ? accountKeyFor(state) : null));
+  const accountEmail = useKalvioStore((state) => identityOf(state)?.email);
+  const isCovered = useKalvioStore(
+    ({ liveIntakeBanner, apkDownload }) => liveIntakeBanner !== null || apkDownload.promptVisible,
+  );
+  const open = useKalvioStore((state) => state.feedbackModalOpen);
+  const { setFeedbackModalOpen, showToast } = useKalvioStore.getState();
+  return (
+    <FeedbackFabOverlay
+      currentScreen={pathname}
+      buttonVisible={isUsed && !isCovered}
+      open={open}
+      onOpenChange={setFeedbackModalOpen}
+      writerId={writerId}
+      accountEmail={accountEmail}
+      onSend={(message) =>
+        apiClient.submitFeedback(message, accessTokenOf(useKalvioStore.getState()) ?? undefined)
+      }
+      onToast={showToast}
+    />
+  );
+}

@@ -1,0 +1,56 @@
+import { expect, it, vi } from 'vitest';
+import { aSnapshot } from '../../../tests/fixtures/smallFamily';
+import { createTestServices } from '../testing/createTestServices';
+import { createLiveBannerActions } from './liveBannerActions';
+
+type Actions = ReturnType<typeof createLiveBannerActions>;
+
+async function answer(press: (actions: Actions) => void, isTest: boolean) {
+  const { store, services } = await createTestServices(aSnapshot());
+  const done: unknown[] = [];
+  store.setState({
+    markSlotTaken: async (...args) => void done.push('taken', ...args),
+    rescheduleSlot: async (...args) => void done.push('moved', ...args),
+  });
+  store.getState().setLiveIntakeBanner({
+    slotId: 's1',
+    medicationName: 'Paracetamol',
+    doseLabel: '1 tablet',
+    mealLabel: '',
+    memberName: 'Anna',
+    scheduledTime: '08:00',
+    medicationForm: 'TABLET',
+    isTest,
+  });
+  const stopSoundPreview = vi.spyOn(services.notifications, 'stopSoundPreview');
+  const dismissSlotNotifications = vi.spyOn(services.notifications, 'dismissSlotNotifications');
+  press(createLiveBannerActions(services, { push: (href) => void done.push(href) }));
+
+  expect(store.getState().liveIntakeBanner).toBeNull();
+  expect(stopSoundPreview).toHaveBeenCalledOnce();
+  expect(dismissSlotNotifications).toHaveBeenCalledTimes(isTest ? 0 : 1);
+  return { done, toast: store.getState().toastMessage };
+}
+
+it.each<[string, (actions: Actions) => void, unknown[], string | null]>([
+  ['take', ({ take }) => take('s1'), ['taken', 's1'], 'Test: marked as taken'],
+  [
+    'snooze',
+    ({ snooze }) => snooze('s1', '00:20', 30, '2025-03-04'),
+    ['moved', 's1', '00:20', '2025-03-04'],
+    'Test: snoozed to 00:20',
+  ],
+  [
+    'details',
+    ({ openDetails }) => openDetails('s1'),
+    [{ pathname: '/intake/[id]', params: { id: 's1' } }],
+    null,
+  ],
+  ['close', ({ dismiss }) => dismiss(), [], null],
+])(
+  '%s silences the reminder and closes the banner; a test changes nothing',
+  async (_name, press, done, toast) => {
+    expect(await answer(press, false)).toEqual({ done, toast: null });
+    expect(await answer(press, true)).toEqual({ done: [], toast });
+  },
+);

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { appState } from '@/platform/appState';
+import type { StoreData } from '@/store/storeState';
+import { aSnapshot } from '../../../tests/fixtures/smallFamily';
+import { createTestServices } from '../testing/createTestServices';
+import { createUpkeep } from './upkeep';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+async function setUp(authMode: StoreData['authMode'], preference = '') {
+  let pushUpdate = () => {};
+  const listeners = new Set<() => void>();
+  vi.spyOn(appState, 'onChange').mockImplementation((listener) => {
+    const call = () => listener('active');
+    listeners.add(call);
+    return () => void listeners.delete(call);
+  });
+  const { store, services } = await createTestServices(aSnapshot(), {
+    state: { authMode },
+    notifications: {
+      subscribeForegroundUpdatePush: (listener) => {
+        pushUpdate = () => listener({});
+        return () => {};
+      },
+    },
+  });
+  await services.preferences.savePreference('auto_check_app_updates', preference);
+  const done: string[] = [];
+  store.setState({
+    checkAppUpdates: async () => {
+      done.push('updates');
+      return { availableUpdate: null, latestApkRelease: null, otaResult: { status: 'unsupported' } };
+    },
+    ensureRollingSlotsAndAlarms: async () => void done.push('slots'),
+    syncNow: async () => void done.push('sync'),
+  });
+  /** What is done until the moment, in order. */
+  async function after(ms: number) {
+    await vi.advanceTimersByTimeAsync(ms);
+    return done.splice(0);
+  }
+  async function comeBack(ms: number) {
+    await vi.advanceTimersByTimeAsync(ms);
+    done.length = 0;
+    for (const call of [...listeners]) call();
+    return after(0);
+  }
+  return { ...createUpkeep(services), after, comeBack, pushUpdate: () => pushUpdate(), listeners };
+}
+
+it('looks for updates each half hour at most, and synchronises each ten seconds at most', async () => {
+  const { start, after, comeBack } = await setUp('authenticated');
+  start();
+  expect(await after(2499)).toEqual([]);
+  expect(await after(1)).toEqual(['updates']);
+  expect(await comeBack(5000)).toEqual(['slots', 'sync']);
+  expect(await comeBack(5000)).toEqual(['slots']);
+  expect((await comeBack(30 * 60_000)).sort()).toEqual(['slots', 'sync', 'updates']);
+});
+
+it('leaves the update check out when it is switched off, unless the server tells of one', async () => {
+  const { start, after, comeBack, pushUpdate } = await setUp('unauthenticated', '0');
+  start();
+  expect(await after(3000)).toEqual([]);
+  expect(await comeBack(0)).toEqual(['slots']);
+  pushUpdate();
+  expect(await after(0)).toEqual(['updates']);
+});
+
+it('leaves nothing behind', async () => {
+  const { start, after, listeners } = await setUp('local-only');
+  start()();
+  expect(await after(3000)).toEqual([]);
+  expect(listeners.size).toBe(0);
+});
