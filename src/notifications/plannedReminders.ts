@@ -1,19 +1,17 @@
 import { localDateTimeToEpochMs, parseIsoDate } from '@/core/dates';
-import { canViewerMarkSlot } from '@/domain/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
 import { slotDate, slotTime } from '@/domain/slotMoment';
 import { textOf } from './receivedText';
 import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
 import type { AlarmKind } from './types';
+import { AWAITED_STATUSES, isRemindedOf } from './whoIsReminded';
 
 const MINUTE_MS = 60_000;
 /** Longer than any day: the clocks go back on some. */
 const LONGEST_DAY_MS = 26 * 3_600_000;
-const AWAITED: ReadonlySet<SlotStatus> = new Set<SlotStatus>(['UPCOMING', 'DUE', 'SNOOZED']);
 
 /** What a reminder is about: an intake, or a care event. */
 export type Occasion = { member: FamilyMember; dateIso: string; time: string } & (
@@ -85,14 +83,13 @@ export function findReminders(
   };
 
   for (const slot of sources.intakeSlots) {
-    if (!AWAITED.has(slot.status)) continue;
+    if (!AWAITED_STATUSES.has(slot.status)) continue;
     const dateIso = textOf(slotDate(slot));
     if (!isNear(dateIso)) continue;
     const time = textOf(slotTime(slot));
     const course = medicationsById.get(slot.medicationId);
     const member = membersById.get(slot.memberId);
-    if (!time || course?.status !== 'ACTIVE' || !member || member.isArchived) continue;
-    if (!canViewerMarkSlot(currentUser, member)) continue;
+    if (!time || course?.status !== 'ACTIVE' || !isRemindedOf(currentUser, member)) continue;
     add({ slot, course, member, dateIso, time }, slot.status === 'SNOOZED' ? rings.snoozed : rings.intake);
   }
   for (const event of sources.careEvents ?? []) {
@@ -101,8 +98,7 @@ export function findReminders(
     const time = textOf(event.timeIso);
     if (!time || !isNear(dateIso)) continue;
     const member = membersById.get(event.memberId);
-    if (!member || member.isArchived) continue;
-    if (event.responsibleId !== currentUser.id && !canViewerMarkSlot(currentUser, member)) continue;
+    if (!isRemindedOf(currentUser, member, event.responsibleId)) continue;
     add({ event, member, dateIso, time }, rings.care);
   }
   return found.sort((a, b) => a.triggerAtMillis - b.triggerAtMillis);

@@ -1,5 +1,4 @@
 import { addDays, daysBetween, todayIso } from '@/core/dates';
-import { canViewerMarkSlot } from '@/domain/access';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
@@ -17,6 +16,7 @@ import {
   repeatDelayOf,
 } from './reminderTiming';
 import type { RecurringAlarmTemplate } from './types';
+import { isRemindedOf } from './whoIsReminded';
 
 const PLAN_DAYS = 7;
 const DEFAULT_HOURLY_START = '08:00';
@@ -50,7 +50,7 @@ export function buildRecurringAlarmTemplates(input: RecurringTemplatesInput): Re
     if (stored.status !== 'ACTIVE') return [];
     const course = resolveCourseForDate(stored, dateIso);
     const member = membersById.get(course.memberId);
-    if (!member || member.isArchived || !canViewerMarkSlot(currentUser, member)) return [];
+    if (!isRemindedOf(currentUser, member)) return [];
     const rhythm = rhythmOf(course.schedule);
     if (!rhythm?.times.length) return [];
 

@@ -6,6 +6,7 @@ import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { DEFAULT_REMINDER_SETTINGS, type ReminderSettings } from '@/domain/records/settings';
+import { damagedCopies } from '../../tests/fixtures/damagedCopies';
 import { aCourse, aMember, aSlot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import {
   ANDROID_MAX_PENDING_WINDOW,
@@ -508,30 +509,23 @@ describe('the cut', () => {
 });
 
 test('one damaged record does not silence the others', () => {
-  const junk: unknown[] = [undefined, null, 0, -1, Number.NaN, '', 'x', true, [], {}, [null]];
   const good = aSlot({ scheduledTimeIso: '11:11' });
-  const other = aCourse({ id: 'course_other' });
-  const damage = <Item extends object>(item: Item): Item[] =>
-    Object.keys(item).flatMap((field) =>
-      field === 'id' ? [] : junk.map((value) => ({ ...item, [field]: value })),
+  const expectGoodToRing = (family: Family) =>
+    expect(outline(planFor({ ...family, slots: [...(family.slots ?? []), good] }).alarms)).toContain(
+      '3 11:11 primary',
     );
 
-  for (const slot of damage(
-    aSlot({ scheduledTimeIso: '09:00', actualDoseAmount: null, oneTimeOverrideDateIso: null }),
-  )) {
-    expect(outline(planFor({ slots: [slot, good] }).alarms)).toContain('3 11:11 primary');
-  }
-  for (const event of damage(aCareEvent({ notes: '' }))) {
-    expect(outline(planFor({ slots: [good], events: [event] }).alarms)).toContain('3 11:11 primary');
-  }
-  const schedule = { ...other.schedule, titrationSteps: [], slotDoses: {} };
-  const courses = [
-    ...damage({ ...other, pendingUpdate: null }),
-    ...damage(schedule).map((it) => ({ ...other, schedule: it as never })),
-  ];
-  for (const course of courses) {
-    const slots = [aSlot({ medicationId: 'course_other' }), good];
-    const plan = planFor({ courses: [{ ...course, id: 'course_other' }, aCourse()], slots });
-    expect(outline(plan.alarms)).toContain('3 11:11 primary');
+  const slot = aSlot({ scheduledTimeIso: '09:00', actualDoseAmount: null, oneTimeOverrideDateIso: null });
+  for (const damaged of damagedCopies(slot)) expectGoodToRing({ slots: [damaged] });
+  for (const damaged of damagedCopies(aCareEvent({ notes: '' }))) expectGoodToRing({ events: [damaged] });
+
+  const course = aCourse({ id: 'course_other', pendingUpdate: null });
+  const schedules = damagedCopies({ ...course.schedule, titrationSteps: [], slotDoses: {} });
+  const slots = [aSlot({ medicationId: course.id })];
+  for (const damaged of [
+    ...damagedCopies(course),
+    ...schedules.map((schedule) => ({ ...course, schedule: schedule as Course['schedule'] })),
+  ]) {
+    expectGoodToRing({ courses: [damaged, aCourse()], slots });
   }
 });

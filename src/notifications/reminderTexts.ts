@@ -85,9 +85,9 @@ export function mealLabelOf(relation: MealRelation): string {
 }
 
 /** The schedule of a damaged course may be unreadable. It rings all the same, without a dose. */
-export function doseLabelOf({ doseUnit }: Course, readAmount: () => number): string {
+export function doseLabelOf({ doseUnit }: Course, readAmount: () => number, language?: string): string {
   try {
-    return formatDoseLabel(readAmount(), doseUnit);
+    return formatDoseLabel(readAmount(), doseUnit, language);
   } catch {
     return '';
   }

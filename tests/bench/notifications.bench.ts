@@ -1,5 +1,6 @@
 import { localDateTimeToEpochMs } from '@/core/dates';
 import type { IntakeSlot } from '@/domain/records/course';
+import { buildNotificationInboxFeed } from '@/notifications/inboxFeed';
 import { ANDROID_MAX_PENDING_WINDOW, computeReminderPlan } from '@/notifications/reminderPlan';
 import { createLargeFamily, LARGE_FAMILY_NOW } from '../fixtures/largeFamily';
 import { bench } from './measure';
@@ -27,5 +28,19 @@ bench('notifications', [
     name: 'the reminder plan, where nobody ever marks an intake',
     prepare: () =>
       planOf(family.intakeSlots.map((slot) => (slot.status === 'TAKEN' ? { ...slot, status: 'DUE' } : slot))),
+  },
+  {
+    name: 'the notification inbox',
+    prepare: () => () =>
+      buildNotificationInboxFeed({
+        logEntries: [],
+        readIds: [],
+        familyReminders: [],
+        snapshot: family,
+        currentUser: family.members[0],
+        syncStatus: 'synced',
+        todayIsoStr: TODAY,
+        nowTimeHHmmStr: LARGE_FAMILY_NOW,
+      }),
   },
 ]);
