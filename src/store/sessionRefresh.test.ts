@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest';
 import type { AccountServerClient, ApiResult } from '@/data/server/types';
-import type { AuthSession } from '@/data/session/types';
 import { aSnapshot } from '../../tests/fixtures/smallFamily';
 import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
@@ -117,12 +116,10 @@ it('drops an answer that arrives after the user has signed out', async () => {
 });
 
 it.each([
-  ['an hour left', 3_600_000, false],
-  ['half a minute left', 30_000, true],
-  ['none that is known', -Date.now(), false],
-])('says whether the token is about to expire: %s', async (_, msLeft, isExpiring) => {
-  const expiresAtEpochMs = Math.max(0, Date.now() + msLeft - (msLeft < 0 ? 1000 : 0));
-  const session: AuthSession = aSession({ expiresAtEpochMs });
-  const test = await signedIn([], { session });
-  expect(test.session.isAccessTokenExpiringSoon()).toBe(isExpiring);
+  ['an hour left', () => Date.now() + 3_600_000, false],
+  ['half a minute left', () => Date.now() + 30_000, true],
+  ['no end that is known', () => 0, false],
+])('says whether the token is about to expire: %s', async (_, endsAt, isExpiring) => {
+  const { session } = await signedIn([], { session: aSession({ expiresAtEpochMs: endsAt() }) });
+  expect(session.isAccessTokenExpiringSoon()).toBe(isExpiring);
 });
