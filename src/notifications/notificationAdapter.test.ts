@@ -152,6 +152,14 @@ it('takes away every notification of an intake', async () => {
   expect(dismissNotificationsForSlot).toHaveBeenCalledTimes(1);
 });
 
+it('finds the settled intakes among those that a module shows by itself', async () => {
+  const dismissNotificationsForSlot = vi.fn(async () => {});
+  const listShownSlotIds = async () => ['slot_a', 'slot_b'];
+  const { device } = createScriptedDevice({ dismissNotificationsForSlot, listShownSlotIds });
+  await createNotificationAdapter(device).dismissNotificationsForResolvedSlots([{ slotId: 'slot_a' }]);
+  expect(dismissNotificationsForSlot.mock.calls).toEqual([['slot_a', null, null, null]]);
+});
+
 it('hands an update push to the app while it is in front, and shows it otherwise', () => {
   const { device, receive } = createScriptedDevice();
   const adapter = createNotificationAdapter(device);

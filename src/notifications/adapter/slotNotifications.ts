@@ -42,10 +42,18 @@ export function createSlotDismissal(
       ]);
     },
     async dismissNotificationsForResolvedSlots(slots) {
-      const presented = slots.length > 0 ? await readPresented() : [];
+      if (slots.length === 0) return;
+      const slotIds = new Set<unknown>(slots.map(({ slotId }) => slotId).filter(Boolean));
+      const shownByModule = await attempt(() => alarmModule?.listShownSlotIds?.(), []);
+      await attemptAll(
+        shownByModule
+          .filter((slotId) => slotIds.has(slotId))
+          .map((slotId) => () => alarmModule?.dismissNotificationsForSlot?.(slotId, null, null, null)),
+      );
+
+      const presented = await readPresented();
       // The usual case after a hand-over: the identifiers of two days' intakes need not be computed.
       if (presented.length === 0) return;
-      const slotIds = new Set<unknown>(slots.map(({ slotId }) => slotId).filter(Boolean));
       const identifiers = new Set(slots.flatMap(computeSlotNotificationIdentifiers));
       await dismissAll(
         presented.filter(({ identifier, data }) => identifiers.has(identifier) || slotIds.has(data?.slotId)),

@@ -54,6 +54,8 @@ export interface KalvioAlarmModule {
     dateIso: string | null,
     scheduledTime: string | null,
   ): Promise<void>;
+  /** Only where the notifications service does not list what this module shows. */
+  listShownSlotIds?(): Promise<string[]>;
   configurePushChannels?(
     soundKey: string,
     systemSoundUri: string | null,

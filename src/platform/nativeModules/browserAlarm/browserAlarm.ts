@@ -9,6 +9,7 @@ import { MELODY_KEYS, playMelody, stopMelody } from './melodies';
 import {
   closeSystemNotifications,
   listenToWorker,
+  listShownSlotIds,
   mayShowNotifications,
   readPressedActions,
   removePressedActions,
@@ -168,6 +169,7 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
     dismissNotificationsByChannel: async () => {},
     configurePushChannels: async () => null,
     dismissNotificationsForSlot: (slotId) => closeSystemNotifications(slotId),
+    listShownSlotIds,
   };
 }
 

@@ -56,10 +56,22 @@ export async function showSystemNotification(
 
 /** Takes away the notifications of an intake, or all. */
 export async function closeSystemNotifications(slotId?: string): Promise<void> {
-  const registration = await navigator.serviceWorker?.getRegistration(WORKER);
-  for (const notification of (await registration?.getNotifications()) ?? []) {
-    if (slotId === undefined || notification.data?.intake?.slotId === slotId) notification.close();
+  for (const notification of await findShown()) {
+    if (slotId === undefined || slotIdOf(notification) === slotId) notification.close();
   }
+}
+
+export async function listShownSlotIds(): Promise<string[]> {
+  return (await findShown()).map(slotIdOf);
+}
+
+async function findShown(): Promise<Notification[]> {
+  const registration = await navigator.serviceWorker?.getRegistration(WORKER);
+  return (await registration?.getNotifications()) ?? [];
+}
+
+function slotIdOf({ data }: Notification): string {
+  return data?.intake?.slotId ?? '';
 }
 
 /** Reads the buttons pressed since they were last removed. */
