@@ -1,21 +1,16 @@
-import { beforeEach, describe, expect, test } from 'vitest';
-import {
-  addDays,
-  daysBetween,
-  isoDayOfWeek,
-  localDateTimeToEpochMs,
-  minutesToTime,
-  timeToMinutes,
-} from '@/core/dates';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { addDays, localDateTimeToEpochMs } from '@/core/dates';
 import { syncI18nLocale } from '@/core/texts';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { DEFAULT_REMINDER_SETTINGS, type ReminderSettings } from '@/domain/records/settings';
-import { generateSlotsForDate } from '@/domain/schedule/slots';
+import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
+import { templateAlarmsBetween } from '@/platform/nativeModules/browserAlarm/templateAlarms';
 import { createLargeFamily } from '../../tests/fixtures/largeFamily';
 import { aCourse, aMember, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { buildRecurringAlarmTemplates } from './recurringTemplates';
-import type { RecurringAlarmTemplate } from './types';
+import { computeReminderPlan } from './reminderPlan';
+import type { RecurringAlarmTemplate, ReminderAlarm } from './types';
 
 const DAY_8 = addDays(FIRST_DAY, 8);
 
@@ -40,78 +35,83 @@ function templatesFor({ settings, members = [aMember()], courses, plannedThrough
 const templateOf = (course: Partial<Course>, settings?: Partial<ReminderSettings>) =>
   templatesFor({ courses: [aCourse(course)], settings })[0];
 
-/** Reads a template as the device does: from its own fields alone. */
-function timesOn(template: RecurringAlarmTemplate, dateIso: string): string[] {
-  const { startDateIso, endDateIso, everyNDays = 1, takeDays = 1, pauseDays = 0, repeatCount = 0 } = template;
-  const day = daysBetween(startDateIso, dateIso);
-  if (day < 0 || (endDateIso && dateIso > endDateIso)) return [];
-  const times = template.times.map(({ time }) => time).sort();
-  switch (template.scheduleKind) {
-    case 'DAILY':
-      return template.daysOfWeek?.includes(isoDayOfWeek(dateIso)) ? times : [];
-    case 'EVERY_N_DAYS':
-      return day % everyNDays === 0 ? times : [];
-    case 'COURSE': {
-      const cycle = takeDays + pauseDays;
-      const isOver = repeatCount > 0 && day >= repeatCount * cycle;
-      return !isOver && day % cycle < takeDays ? times : [];
-    }
-    case 'EVERY_N_HOURS': {
-      const first = timeToMinutes(template.startTime ?? '');
-      const step = (template.intervalHours ?? 0) * 60;
-      return Array.from({ length: 1440 }, (_, minute) => minute)
-        .filter((minute) => day * 1440 + minute >= first && (day * 1440 + minute - first) % step === 0)
-        .map(minutesToTime);
-    }
-  }
-}
-
 beforeEach(() => void syncI18nLocale('en'));
 
-test('for months beyond the plan, a course rings at the minutes for which it plans its intakes', () => {
-  const endDateIso = addDays(FIRST_DAY, 40);
-  const cyclesOf = (
+describe('beyond the plan', () => {
+  const usualZone = process.env.TZ;
+  afterEach(() => {
+    process.env.TZ = usualZone;
+  });
+
+  const cycles = (
     takeDays: number,
     pauseDays: number,
     repeatCount: number | null,
     times: string[],
   ): ScheduleConfig => ({
     kind: 'COURSE',
+    takeDays,
+    pauseDays,
+    repeatCount,
     pauseStartMode: 'FROM_PLANNED_CYCLE_END',
+    times,
     titrationSteps: [],
-    ...{ takeDays, pauseDays, repeatCount, times },
   });
   const schedules: ScheduleConfig[] = [
-    { kind: 'DAILY', daysOfWeek: [5, 1], times: ['21:00', '07:30', '21:00'] },
-    { kind: 'EVERY_N_DAYS', intervalDays: 3, time: '10:00', times: ['21:00', 'noon', '07:30'] },
+    { kind: 'DAILY', daysOfWeek: [5, 1], times: ['21:00', '07:30', '21:00'], slotDoses: { '07:30': 2 } },
+    { kind: 'EVERY_N_DAYS', intervalDays: 3, time: '10:00', times: ['21:55', 'noon', '00:05'] },
     { kind: 'EVERY_N_DAYS', intervalDays: 5, time: '' },
     { kind: 'EVERY_N_HOURS', intervalHours: 7, startTime: '22:10' },
     { kind: 'EVERY_N_HOURS', intervalHours: 24, startTime: '' },
-    cyclesOf(5, 2, 4, ['08:00']),
-    cyclesOf(21, 7, null, ['20:00', '08:00']),
+    cycles(5, 2, 4, ['08:00']),
+    cycles(21, 7, null, ['20:00', '08:00']),
   ];
+  const endDateIso = addDays(FIRST_DAY, 25);
   const made = schedules.flatMap((schedule, index) => [
-    aCourse({ id: `course_${index}`, schedule }),
+    aCourse({ id: `course_${index}`, schedule, overrideQuietHours: index % 2 === 0 }),
     aCourse({ id: `ending_${index}`, schedule, endDateIso, startDateIso: addDays(FIRST_DAY, index) }),
   ]);
   const others = createLargeFamily({ slots: 1 }).medications;
   const courses = [...made, ...others.map((course) => ({ ...course, memberId: 'member_anna' }))];
-  const templates = new Map(templatesFor({ courses }).map((template) => [template.medicationId, template]));
-  expect(templates.size).toBeGreaterThan(made.length);
 
-  for (const course of courses) {
-    const template = templates.get(course.id);
-    for (let ahead = 8; ahead < 100; ahead++) {
-      const dateIso = addDays(FIRST_DAY, ahead);
-      const planned = generateSlotsForDate(course, dateIso, FIRST_DAY, '12:00', () => '');
-      const rung = template ? timesOn(template, dateIso) : [];
-      expect([course.id, dateIso, rung]).toEqual([
-        course.id,
-        dateIso,
-        planned.map((slot) => slot.scheduledTimeIso),
-      ]);
-    }
-  }
+  // The clocks go forward on the 27th day.
+  test.each<Partial<ReminderSettings>>([
+    { preReminderEnabled: true, preReminderMinutes: 30, privacyLockscreenMasked: false },
+    { advanceMinutes: 20, repeatAfterMinutes: 45, quietStartHour: 13, quietEndHour: 15 },
+  ])('the device raises the alarms that a plan of those weeks would have held: %o', (settings) => {
+    process.env.TZ = 'Europe/Berlin';
+    const since = localDateTimeToEpochMs(addDays(FIRST_DAY, 8), '00:00');
+    const until = localDateTimeToEpochMs(addDays(FIRST_DAY, 40), '00:00');
+    const days = Array.from({ length: 34 }, (_, index) => addDays(FIRST_DAY, 7 + index));
+    const intakeSlots = courses.flatMap((course) =>
+      days.flatMap((dateIso) =>
+        generateSlotsForDate(course, dateIso, FIRST_DAY, '12:00', (time) =>
+          deterministicSlotId(course.id, dateIso, time),
+        ),
+      ),
+    );
+    const { alarms } = computeReminderPlan({
+      currentUser: aMember(),
+      membersById: new Map([['member_anna', aMember()]]),
+      medicationsById: new Map(courses.map((course) => [course.id, course])),
+      intakeSlots,
+      settings: { ...DEFAULT_REMINDER_SETTINGS, ...settings },
+      nowMillis: since,
+      horizonMs: until - since,
+      maxPending: Number.POSITIVE_INFINITY,
+    });
+    const raised = templateAlarmsBetween(templatesFor({ courses, settings }), since, until, 'en');
+
+    type Raised = Pick<ReminderAlarm, 'triggerAtMillis' | 'requestCode' | 'isSilent' | 'title' | 'body'>;
+    const outline = (list: readonly Raised[]) =>
+      list
+        .map(({ triggerAtMillis, requestCode, isSilent, title, body }) =>
+          [new Date(triggerAtMillis).toISOString(), requestCode, isSilent, title, body].join(' '),
+        )
+        .sort();
+    expect(alarms.length).toBeGreaterThan(3000);
+    expect(outline(raised)).toEqual(outline(alarms));
+  });
 });
 
 test('a template has exactly the fields of its kind, in the order in which it is sent', () => {
