@@ -2,7 +2,6 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { addDays, localDateTimeToEpochMs } from '@/core/dates';
 import { syncI18nLocale } from '@/core/texts';
 import type { FamilyReminder } from '@/data/server/types';
-import type { CareEvent } from '@/domain/records/care';
 import type { AvailableUpdate } from '@/domain/records/release';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { damagedCopies } from '../../tests/fixtures/damagedCopies';
@@ -14,6 +13,7 @@ import {
   groupNotificationInboxSections,
   type InboxFeedInput,
 } from './inboxFeed';
+import { aCareEvent } from './testing/planFor';
 import type { InboxItem, NotificationLogEntry, PermissionHealth } from './types';
 
 const NOW = localDateTimeToEpochMs(FIRST_DAY, '12:00');
@@ -57,22 +57,6 @@ function anEntry(overrides: Partial<NotificationLogEntry> = {}): NotificationLog
     title: 'Dose time',
     body: '',
     createdAtMs: NOW,
-    ...overrides,
-  };
-}
-
-function aCareEvent(overrides: Partial<CareEvent> = {}): CareEvent {
-  return {
-    id: 'care_e',
-    type: 'VET_VISIT',
-    title: 'Check-up',
-    memberId: 'member_anna',
-    responsibleId: 'member_anna',
-    dateIso: FIRST_DAY,
-    timeIso: '23:00',
-    repeatDays: null,
-    status: 'SCHEDULED',
-    updatedAtEpochMs: 0,
     ...overrides,
   };
 }
@@ -122,7 +106,7 @@ test('everything at once stands in a fixed order, in the language of the family'
     ['sys:auth_expired', 'derived_system', '/(auth)/welcome', 'Sign in'],
     ['cab:exp:cab_paracetamol:2025-03-02', 'derived_cabinet', '/cabinet/[id]', undefined],
     ['cab:low:cab_paracetamol:3', 'derived_cabinet', '/cabinet/[id]', undefined],
-    ['care:due:care_e:2025-03-03', 'derived_intake', '/care-event/[id]', undefined],
+    ['care:due:care_x7p4w2n8:2025-03-03', 'derived_intake', '/care-event/[id]', undefined],
     [
       `intake:due:${aSlot({ scheduledTimeIso: '11:30' }).id}:11:30`,
       'derived_intake',
@@ -233,7 +217,11 @@ describe('the cabinet', () => {
     const cabinetMedicines = [
       aMedicine({ id: 'm', remainingUnits: 0, visibility: 'PRIVATE', privateOwnerMemberId: 'member_ivan' }),
     ];
-    const due = { medications: [aCourse()], intakeSlots: [aSlot()], careEvents: [aCareEvent()] };
+    const due = {
+      medications: [aCourse()],
+      intakeSlots: [aSlot()],
+      careEvents: [aCareEvent({ timeIso: '23:00' })],
+    };
     expect(idsOf(feed({ cabinetMedicines, ...due }, { currentUser: null }))).toEqual(['cab:low:m:0']);
   });
 });
@@ -272,7 +260,7 @@ describe('what is due', () => {
 
   test('care events of today from the morning on', () => {
     const careEvents = [
-      aCareEvent({ id: 'a', responsibleId: 'member_anna', memberId: grown.id }),
+      aCareEvent({ timeIso: '23:00', id: 'a', responsibleId: 'member_anna', memberId: grown.id }),
       aCareEvent({ id: 'b', responsibleId: grown.id, memberId: grown.id }),
       aCareEvent({ id: 'c', status: 'DONE' }),
       aCareEvent({ id: 'd', dateIso: '2025-03-04' }),
@@ -343,7 +331,7 @@ test('damaged records of every kind leave the rest of the feed in place', () => 
     ['intakeSlots', damagedCopies(aSlot({ oneTimeOverrideTimeIso: null, oneTimeOverrideDateIso: null }))],
     ['medications', damagedCopies(course)],
     ['cabinetMedicines', damagedCopies(medicine)],
-    ['careEvents', damagedCopies(aCareEvent())],
+    ['careEvents', damagedCopies(aCareEvent({ timeIso: '23:00' }))],
   ];
   const sound = { medications: [course], intakeSlots: [aSlot()], careEvents: [], cabinetMedicines: [] };
   for (const [list, records] of kinds) {
