@@ -16,7 +16,7 @@ import {
 } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { withMedicine, withNewBatch, withStockOf } from './cabinetChanges';
-import { newRecordId } from './recordIds';
+import { newPackId } from './recordIds';
 import type { StoreContext } from './storeContext';
 import { canStoreViewerEditCabinet, mutationOf, storeText } from './storeHelpers';
 import type { CabinetActions } from './storeState';
@@ -159,10 +159,6 @@ export function createCabinetStockActions({ get, persistAndQueue }: StoreContext
       return result;
     },
   };
-}
-
-export function newPackId(packIndex: number): string {
-  return `${newRecordId('pack')}_${packIndex}`;
 }
 
 /** "Stock updated: 10 → 7.5 (−2.5)". */
