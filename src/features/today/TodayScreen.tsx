@@ -1,5 +1,158 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { useEffect, useState } from 'react';
+import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useBreakpoint, useTheme } from '@/design';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { AddButton } from './AddButton';
+import { listMonthDays, monthOf, shiftMonth } from './monthGrid';
+import { NotificationCenterSheet } from './NotificationCenterSheet';
+import { TodayContent } from './TodayContent';
+import { TodayFocusBar } from './TodayFocusBar';
+import { TodayFocusSheet } from './TodayFocusSheet';
+import { TodayHeader } from './TodayHeader';
+import { TodayMonthCalendarModal } from './TodayMonthCalendarModal';
+import { TodayQuickActionsSheet } from './TodayQuickActionsSheet';
+import { TodaySnoozeSheet } from './TodaySnoozeSheet';
+import { TodayWeekPager } from './TodayWeekPager';
+import {
+  notePressPlace,
+  openHistory,
+  openIntake,
+  openNewCareEvent,
+  openNewCourse,
+  openScanner,
+  openSignIn,
+  reschedule,
+  synchronise,
+} from './todayActions';
+import { useFocusSheet } from './useFocusSheet';
+import { useTodayDay } from './useTodayDay';
+import { useTodayFamily } from './useTodayFamily';
+import { useTodayInbox } from './useTodayInbox';
 
+/** One day of the family: what is to be taken, by whom, and what has been. */
 export function TodayScreen() {
-  return <PlaceholderScreen name="TodayScreen" />;
+  const { spacing } = useTheme().theme;
+  const { isCompact } = useBreakpoint();
+  const insets = useSafeAreaInsets();
+  const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
+  const authMode = useKalvioStore((state) => state.authMode);
+  const syncStatus = useKalvioStore((state) => state.syncStatus);
+  const outboxCount = useKalvioStore((state) => state.outbox.length);
+  const { ensureSlotsForDate, setSelectedDate, setTodayQuickFilter } = useKalvioStore.getState();
+
+  const family = useTodayFamily();
+  const day = useTodayDay(family);
+  const inbox = useTodayInbox(family.currentUser);
+  const focus = useFocusSheet(family);
+  const [monthOpen, setMonthOpen] = useState(false);
+  const [monthCursor, setMonthCursor] = useState(() => monthOf(day.selectedDateIso));
+  const [quickActionsOpen, setQuickActionsOpen] = useState(false);
+  const [snoozeSlotId, setSnoozeSlotId] = useState<string | null>(null);
+
+  const { selectedDateIso, today } = day;
+  useEffect(() => ensureSlotsForDate(selectedDateIso), [ensureSlotsForDate, selectedDateIso]);
+
+  const sideSpace = isCompact ? spacing.lg : spacing.xl;
+  const block = [styles.block, { paddingHorizontal: sideSpace }];
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top }]} onStartShouldSetResponderCapture={watchPress}>
+      <TodayHeader
+        selectedDateIso={selectedDateIso}
+        today={today}
+        spaceName={spaceName}
+        authMode={authMode}
+        syncStatus={syncStatus}
+        outboxCount={outboxCount}
+        unreadCount={inbox.sheet.unreadCount}
+        notificationsOpen={inbox.sheet.visible}
+        onPressSync={syncStatus === 'auth_expired' ? openSignIn : synchronise}
+        onOpenNotifications={inbox.open}
+      />
+      <ScrollView
+        testID="today-scroll"
+        contentContainerStyle={[styles.scrolled, { paddingBottom: isCompact ? 112 : 40 }]}
+      >
+        <View style={[block, styles.pager]}>
+          <TodayWeekPager
+            selectedDateIso={selectedDateIso}
+            today={today}
+            intakeSlots={day.intakeSlots}
+            medsById={family.medsById}
+            membersById={family.membersById}
+            currentUser={family.currentUser}
+            shownMemberIds={family.shownMemberIds}
+            onSelectDate={setSelectedDate}
+            onOpenMonth={() => {
+              setMonthCursor(monthOf(selectedDateIso));
+              setMonthOpen(true);
+            }}
+          />
+          <TodayFocusBar
+            activeMembersCount={family.activeMembers.length}
+            todayQuickFilter={family.todayQuickFilter}
+            focusMembers={family.focusMembers}
+            focusMemberIds={family.focusMemberIds}
+            supervisedMembers={family.groups.supervised}
+            viewOnlyAdults={family.groups.viewOnly}
+            memberNameDisplayMode={family.memberNameDisplayMode}
+            onSelectFilter={setTodayQuickFilter}
+            onOpenFocusSheet={focus.open}
+          />
+        </View>
+        <View style={block}>
+          <TodayContent family={family} day={day} outboxCount={outboxCount} onSnooze={setSnoozeSlotId} />
+        </View>
+      </ScrollView>
+      <AddButton onPress={openNewCourse} onLongPress={() => setQuickActionsOpen(true)} />
+
+      <TodayMonthCalendarModal
+        visible={monthOpen}
+        monthCursor={monthCursor}
+        monthDays={listMonthDays(monthCursor)}
+        selectedDateIso={selectedDateIso}
+        onShiftMonth={(delta) => setMonthCursor((cursor) => shiftMonth(cursor, delta))}
+        onSelectDate={setSelectedDate}
+        onClose={() => setMonthOpen(false)}
+      />
+      <TodayFocusSheet
+        {...focus.sheet}
+        supervisedMembers={family.groups.supervised}
+        viewOnlyAdults={family.groups.viewOnly}
+        privateAdults={family.groups.hidden}
+      />
+      <TodaySnoozeSheet
+        snoozeSlotId={snoozeSlotId}
+        intakeSlots={day.intakeSlots}
+        medsById={family.medsById}
+        today={today}
+        nowTime={day.nowTime}
+        onReschedule={reschedule}
+        onOpenDetails={openIntake}
+        onClose={() => setSnoozeSlotId(null)}
+      />
+      <TodayQuickActionsSheet
+        visible={quickActionsOpen}
+        onClose={() => setQuickActionsOpen(false)}
+        onNewCourse={openNewCourse}
+        onScan={openScanner}
+        onNewCareEvent={openNewCareEvent}
+        onHistory={openHistory}
+      />
+      <NotificationCenterSheet {...inbox.sheet} />
+    </View>
+  );
 }
+
+/** Looks on only: the press goes to whatever lies below. */
+function watchPress({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
+  notePressPlace({ x: pageX, y: pageY });
+  return false;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  scrolled: { gap: 14, paddingTop: 12 },
+  block: { width: '100%', maxWidth: 1280, alignSelf: 'center' },
+  pager: { gap: 10 },
+});

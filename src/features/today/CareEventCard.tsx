@@ -1,0 +1,141 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatShortDateLocalized } from '@/core/dates';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import {
+  Avatar,
+  Badge,
+  Button,
+  Card,
+  KalvioIcon,
+  resolveCareEventIcon,
+  resolveMemberAvatarSource,
+  useTheme,
+} from '@/design';
+import { canViewerMarkSlot } from '@/domain/access';
+import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { CareEvent } from '@/domain/records/care';
+import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+
+interface CareEventCardProps {
+  event: CareEvent;
+  member: FamilyMember | undefined;
+  currentUser: FamilyMember | undefined;
+  memberNameDisplayMode: MemberNameDisplayMode;
+  today: string;
+  onOpen: (eventId: string) => void;
+  onToggleDone: (eventId: string) => void;
+}
+
+export function CareEventCard({
+  event,
+  member,
+  currentUser,
+  memberNameDisplayMode,
+  today,
+  onOpen,
+  onToggleDone,
+}: CareEventCardProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const isDone = event.status === 'DONE';
+  const isOverdue = !isDone && event.dateIso < today;
+  const canToggle = canViewerMarkSlot(currentUser, member) || currentUser?.id === event.responsibleId;
+
+  const memberName = member
+    ? formatMemberDisplayName(member, memberNameDisplayMode)
+    : t('common.familyFallback');
+  const kind = [
+    getCareEventLabel(event.type, locale),
+    memberNameDisplayMode === 'AVATAR_ONLY' ? null : memberName,
+  ];
+  const when = isOverdue
+    ? t('timeline.careEvents.overdue', { date: formatShortDateLocalized(event.dateIso, locale) })
+    : event.timeIso;
+
+  return (
+    <Card
+      testID={`care-event-card-${event.id}`}
+      tone={isDone ? 'low' : 'lowest'}
+      padded={false}
+      style={[styles.card, isDone && styles.done]}
+    >
+      <Pressable
+        role="button"
+        onPress={() => onOpen(event.id)}
+        style={({ pressed }) => [styles.body, { gap: spacing.md }, pressed && styles.pressed]}
+      >
+        <Avatar
+          name={member?.name ?? t('timeline.careEvents.careFallback')}
+          initials={member?.initials}
+          source={resolveMemberAvatarSource(member)}
+          isPet={member?.role === 'PET_NO_DEVICE'}
+          size={40}
+        />
+        <View style={styles.texts}>
+          <View style={styles.kind}>
+            <KalvioIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
+            <Text numberOfLines={1} style={[typography.labelMd, styles.kindText, { color: colors.primary }]}>
+              {kind.filter(Boolean).join(' · ')}
+            </Text>
+          </View>
+          <Text
+            numberOfLines={2}
+            style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}
+          >
+            {event.title}
+          </Text>
+          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+            <Text style={isOverdue && { color: colors.error }}>{when}</Text>
+            {event.repeatDays ? ` · ${formatCareRepeatLabel(event.repeatDays, locale)}` : ''}
+          </Text>
+        </View>
+      </Pressable>
+      {canToggle ? (
+        <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
+      ) : isDone ? (
+        <Badge tone="success" label={t('timeline.careEvents.done')} />
+      ) : (
+        <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
+      )}
+    </Card>
+  );
+}
+
+function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void }) {
+  const { t } = useAppTranslation('today');
+  if (!isDone) {
+    return (
+      <Button
+        variant="secondary"
+        size="sm"
+        icon="sys-confirm"
+        label={t('timeline.careEvents.mark')}
+        onPress={onPress}
+      />
+    );
+  }
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('timeline.careEvents.undoDoneA11y')}
+      hitSlop={10}
+      onPress={onPress}
+      style={({ pressed }) => pressed && styles.pressed}
+    >
+      <Badge tone="success" icon="status-taken" label={t('timeline.careEvents.done')} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
+  done: { opacity: 0.78 },
+  body: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', padding: 14, paddingRight: 0 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  kind: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  kindText: { flexShrink: 1 },
+  struck: { textDecorationLine: 'line-through' },
+  pressed: { opacity: 0.86 },
+});

@@ -1,0 +1,295 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import {
+  Avatar,
+  Badge,
+  IntakeActionButton,
+  MarqueeText,
+  MedicationFormTile,
+  resolveMemberAvatarSource,
+  useTheme,
+} from '@/design';
+import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import {
+  canViewerMarkSlot,
+  canViewerRemindTarget,
+  isCoursePrivateToOwner,
+  isDependentMember,
+} from '@/domain/access';
+import type { CoursesById, DayProgress } from '@/domain/dayProgress';
+import { formatDoseLabel, getMealLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { MemberNameDisplayMode, SlotStatus } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { slotTime } from '@/domain/slotMoment';
+import { describeCountdown } from './countdown';
+import { firstWord } from './firstWord';
+import type { IntakeHandlers, MembersById } from './todayTypes';
+
+/** Its surface is as dark in both themes. */
+const WHITE = '#FFFFFF';
+const UNTIMED = '09:00';
+
+const STATUS_TEXTS: Partial<Record<SlotStatus, TextKey<'today'>>> = {
+  SNOOZED: 'hero.status.snoozed',
+  DUE: 'hero.status.due',
+};
+
+type HeroHandlers = Pick<IntakeHandlers, 'onOpenDetails' | 'onMarkTaken' | 'onSnooze' | 'onRemind'>;
+
+export interface NextIntakeHeroProps extends HeroHandlers {
+  nextSlot: IntakeSlot | null;
+  progress: DayProgress;
+  medsById: CoursesById;
+  membersById: MembersById;
+  medications: readonly Course[];
+  currentUser: FamilyMember | undefined;
+  memberNameDisplayMode: MemberNameDisplayMode;
+}
+
+/** Puts the next intake of the day in front of the user, and says so when nothing is left. */
+export function NextIntakeHero(props: NextIntakeHeroProps) {
+  const { nextSlot, progress, medsById } = props;
+  if (!nextSlot) {
+    const isComplete = progress.plannedTotal > 0 && progress.completionPercent === 100;
+    return isComplete ? <AllDone progress={progress} /> : null;
+  }
+  const course = medsById.get(nextSlot.medicationId);
+  return course ? <NextIntake {...props} slot={nextSlot} course={course} /> : null;
+}
+
+function AllDone({ progress: { plannedTaken, plannedTotal } }: Pick<NextIntakeHeroProps, 'progress'>) {
+  const { colors, elevation, radius, typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const color = colors.onSuccessContainer;
+  return (
+    <View
+      testID="hero-all-done"
+      style={[
+        styles.card,
+        styles.allDone,
+        elevation.sm,
+        { borderRadius: radius.xl, backgroundColor: colors.successContainer },
+      ]}
+    >
+      <View style={styles.line}>
+        <Badge tone="success" icon="status-taken" label={t('hero.allDoneBadge')} />
+        <Text style={[typography.titleMd, typography.tabular, styles.atEnd, { color }]}>
+          {`${plannedTaken}/${plannedTotal}`}
+        </Text>
+      </View>
+      <Text style={[typography.titleLg, { color }]}>{t('hero.allDoneTitle')}</Text>
+      <Text style={[typography.bodyMd, { color }]}>{t('hero.allDoneBody')}</Text>
+    </View>
+  );
+}
+
+type NextIntakeProps = NextIntakeHeroProps & { slot: IntakeSlot; course: Course };
+
+function NextIntake(props: NextIntakeProps) {
+  const { slot, course, onOpenDetails } = props;
+  const { colors, elevation, radius, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const { focused, focusHandlers } = useFocusRing();
+  const dose = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
+  return (
+    <View
+      testID="hero-next-intake"
+      style={[
+        styles.card,
+        elevation.hero3d,
+        { borderRadius: radius.xl, backgroundColor: colors.primaryContainer },
+      ]}
+    >
+      <Pressable
+        {...focusHandlers}
+        role="button"
+        aria-label={t('hero.openDetailsA11y', { medication: course.name })}
+        onPress={() => onOpenDetails(slot.id)}
+        style={({ pressed }) => [
+          styles.upper,
+          { borderRadius: radius.md },
+          pressed && styles.pressed,
+          focused ? styles.ring : noBrowserRing,
+        ]}
+      >
+        <Circumstances {...props} />
+        <View style={[styles.line, styles.medicine]}>
+          <MedicationFormTile form={course.form} size={48} />
+          <View style={styles.texts}>
+            <MarqueeText
+              testID="hero-next-med-name"
+              text={course.name}
+              style={[typography.titleLg, styles.strong]}
+            />
+            <Text numberOfLines={2} style={[typography.bodyMd, styles.quiet]}>
+              {`${dose} · ${getMealLabel(course.mealRelation, locale)}`}
+            </Text>
+          </View>
+          <View style={[styles.time, { borderRadius: radius.sm }]}>
+            <Text style={[typography.titleLg, typography.tabular, styles.strong]}>
+              {slotTime(slot) ?? UNTIMED}
+            </Text>
+          </View>
+        </View>
+      </Pressable>
+      <Actions {...props} />
+    </View>
+  );
+}
+
+/** One line above the medicine: how the intake stands, whose it is and when it is due. */
+function Circumstances({
+  slot,
+  course,
+  progress,
+  membersById,
+  currentUser,
+  memberNameDisplayMode,
+}: NextIntakeProps) {
+  const { typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const member = membersById.get(slot.memberId);
+  const isPrivate = currentUser?.id === slot.memberId && isCoursePrivateToOwner(course, member);
+  const countdown = describeCountdown(progress.minutesUntilNext);
+  const memberLabel = member
+    ? formatMemberDisplayName(member, memberNameDisplayMode)
+    : t('common.youFallback');
+  return (
+    <View style={[styles.line, styles.wrapping]}>
+      <HeroChip icon="status-scheduled" label={t(STATUS_TEXTS[slot.status] ?? 'hero.status.next')} />
+      {isPrivate && <HeroChip icon="sys-security" label={t('hero.private')} />}
+      {member && memberNameDisplayMode === 'AVATAR_ONLY' ? (
+        <Avatar
+          name={member.name}
+          initials={member.initials}
+          source={resolveMemberAvatarSource(member)}
+          isPet={member.role === 'PET_NO_DEVICE'}
+          size={24}
+          bordered={false}
+        />
+      ) : (
+        memberLabel && (
+          <Text numberOfLines={1} style={[typography.labelLg, styles.member, styles.strong]}>
+            {memberLabel}
+          </Text>
+        )
+      )}
+      <Text numberOfLines={1} style={[typography.labelLg, typography.tabular, styles.quiet]}>
+        {`· ${t(countdown.key, countdown.values)}`}
+      </Text>
+    </View>
+  );
+}
+
+function HeroChip({ icon, label }: { icon: string; label: string }) {
+  const { radius, typography } = useTheme().theme;
+  return (
+    <View style={[styles.chip, { borderRadius: radius.full }]}>
+      <DecorativeIcon name={icon} size={14} color={WHITE} appearance="glyph" />
+      <Text style={[typography.labelMd, styles.strong]}>{label}</Text>
+    </View>
+  );
+}
+
+function Actions({
+  slot,
+  course,
+  membersById,
+  medications,
+  currentUser,
+  onOpenDetails,
+  onMarkTaken,
+  onSnooze,
+  onRemind,
+}: NextIntakeProps) {
+  const { t } = useAppTranslation('today');
+  const member = membersById.get(slot.memberId);
+  const details = (
+    <IntakeActionButton
+      kind="details"
+      surface="hero"
+      testID="hero-details-btn"
+      accessibilityLabel={t('hero.intakeDetailsA11y')}
+      onPress={() => onOpenDetails(slot.id)}
+    />
+  );
+  if (canViewerMarkSlot(currentUser, member)) {
+    const dependentName = member && isDependentMember(member) ? firstWord(member.name) : null;
+    return (
+      <View style={styles.line}>
+        <IntakeActionButton
+          kind="take"
+          surface="hero"
+          flex={1}
+          testID="hero-take-btn"
+          label={dependentName ? t('actions.forMember', { name: dependentName }) : t('actions.taken')}
+          accessibilityLabel={
+            dependentName ? t('actions.markForMemberA11y', { name: dependentName }) : t('actions.taken')
+          }
+          onPress={() => onMarkTaken(slot.id)}
+        />
+        <IntakeActionButton
+          kind="snooze"
+          surface="hero"
+          flex={1}
+          testID="hero-snooze-btn"
+          accessibilityLabel={t('actions.snoozeIntakeA11y')}
+          onPress={() => onSnooze(slot.id)}
+        />
+        {details}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.line}>
+      {member && canViewerRemindTarget(currentUser, member, medications) && (
+        <IntakeActionButton
+          kind="remind"
+          surface="hero"
+          flex={1}
+          testID="hero-remind-btn"
+          onPress={() =>
+            onRemind({ targetMemberName: member.name, medicationName: course.name, slotId: slot.id })
+          }
+        />
+      )}
+      {details}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16, gap: 14 },
+  allDone: { gap: 8 },
+  upper: { gap: 12 },
+  pressed: { opacity: 0.9 },
+  ring: { outlineWidth: 2, outlineStyle: 'solid', outlineOffset: 4, outlineColor: WHITE },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wrapping: { flexWrap: 'wrap', rowGap: 6 },
+  medicine: { gap: 12 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  strong: { color: WHITE },
+  quiet: { color: 'rgba(255, 255, 255, 0.86)' },
+  member: { maxWidth: 96 },
+  atEnd: { marginLeft: 'auto' },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    backgroundColor: 'rgba(255, 255, 255, 0.18)',
+  },
+  time: {
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderWidth: 1,
+    borderColor: 'rgba(255, 255, 255, 0.34)',
+    backgroundColor: 'rgba(255, 255, 255, 0.14)',
+  },
+});

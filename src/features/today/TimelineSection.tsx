@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { TimelineSectionHeader, useTheme } from '@/design';
+
+interface TimelineSectionProps {
+  title: string;
+  /** A section with a count of none is not there. */
+  count?: number;
+  muted?: boolean;
+  /** Stands at the end of the header. */
+  atEnd?: ReactNode;
+  children: ReactNode;
+}
+
+export function TimelineSection({ title, count, muted, atEnd, children }: TimelineSectionProps) {
+  const { t } = useAppTranslation('today');
+  if (count === 0) return null;
+  return (
+    <View style={styles.section}>
+      <View style={styles.header}>
+        <View style={styles.title}>
+          <TimelineSectionHeader
+            title={title}
+            muted={muted}
+            countLabel={count === undefined ? undefined : t('timeline.eventsCount', { count })}
+          />
+        </View>
+        {atEnd}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+export function AddLink({ onPress }: { onPress: () => void }) {
+  const { colors, typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  return (
+    <Pressable
+      role="button"
+      hitSlop={12}
+      onPress={() => onPress()}
+      style={({ pressed }) => pressed && styles.pressed}
+    >
+      <Text style={[typography.labelLg, { color: colors.primary }]}>
+        {`+ ${t('timeline.careEvents.add')}`}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 10 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flex: 1 },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,144 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Banner, Button, OfflineBanner } from '@/design';
+import type { AvailableUpdate } from '@/domain/records/release';
+import { getLocalizedPermissionIssue } from '@/notifications/permissionHealth';
+import type { PermissionHealth, PermissionIssue } from '@/notifications/types';
+import type { SyncStatus } from '@/store/storeState';
+import type { ApkDownloadState } from '@/updates/types';
+
+export interface TodayBannersProps {
+  permissionHealth: PermissionHealth | null;
+  dismissedPermissionAlertKey: string | null;
+  /** `showAll` leads to the list of all permissions instead of this one. */
+  onResolvePermissionIssue: (issue: PermissionIssue, showAll: boolean) => void;
+  onDismissPermissionAlert: (bannerKey: string) => void;
+  availableUpdate: AvailableUpdate | null;
+  dismissedUpdateKey: string | null;
+  apkDownload: ApkDownloadState;
+  onStartUpdate: () => void;
+  syncStatus: SyncStatus;
+  /** Changes that wait to be sent. */
+  outboxCount: number;
+  onRelogin: () => void;
+  onRetrySync: () => void;
+}
+
+/** What keeps reminders or the family's data from working, each with the way out of it. */
+export function TodayBanners(props: TodayBannersProps) {
+  return (
+    <>
+      <PermissionBanner {...props} />
+      <UpdateBanner {...props} />
+      <SyncBanner {...props} />
+    </>
+  );
+}
+
+function PermissionBanner({
+  permissionHealth,
+  dismissedPermissionAlertKey,
+  onResolvePermissionIssue,
+  onDismissPermissionAlert,
+}: TodayBannersProps) {
+  const { t, locale } = useAppTranslation('today');
+  const issue = permissionHealth?.primaryBannerIssue;
+  const key = permissionHealth?.bannerAlertKey;
+  const texts = issue && getLocalizedPermissionIssue(issue, locale);
+  if (!texts || !key || key === dismissedPermissionAlertKey) return null;
+
+  const count = permissionHealth.criticalIssues.length;
+  const isOneOfSeveral = count > 1;
+  return (
+    <Banner
+      testID="today-permission-alert-banner"
+      tone={issue.revoked || issue.resetAfterUpdate ? 'error' : 'warning'}
+      title={texts.title}
+      message={
+        isOneOfSeveral
+          ? t('banners.permissions.multipleMessage', { message: texts.message, count })
+          : texts.message
+      }
+      actionLabel={isOneOfSeveral ? t('banners.permissions.reviewAction') : texts.actionLabel}
+      onAction={() => onResolvePermissionIssue(issue, isOneOfSeveral)}
+    >
+      <View style={styles.buttons}>
+        {!isOneOfSeveral && (
+          <Button
+            variant="outline"
+            size="sm"
+            testID="today-permission-center-btn"
+            label={t('banners.permissions.allPermissions')}
+            onPress={() => onResolvePermissionIssue(issue, true)}
+          />
+        )}
+        {!(issue.severity === 'critical' && issue.revoked) && (
+          <Button
+            variant="ghost"
+            size="sm"
+            testID="today-permission-dismiss-btn"
+            label={t('banners.permissions.later')}
+            onPress={() => onDismissPermissionAlert(key)}
+          />
+        )}
+      </View>
+    </Banner>
+  );
+}
+
+function UpdateBanner({
+  availableUpdate: update,
+  dismissedUpdateKey,
+  apkDownload,
+  onStartUpdate,
+}: TodayBannersProps) {
+  const { t } = useAppTranslation('today');
+  if (!update || update.key === dismissedUpdateKey) return null;
+  if (update.kind !== 'apk-required') {
+    return (
+      <Banner
+        tone="info"
+        title={t('banners.update.otaTitle')}
+        message={t('banners.update.otaMessage')}
+        actionLabel={t('banners.update.updateAction')}
+        onAction={onStartUpdate}
+      />
+    );
+  }
+  const actionLabel = () => {
+    switch (apkDownload.status) {
+      case 'downloading':
+        return t('banners.update.downloading', { percent: Math.round(apkDownload.progress * 100) });
+      case 'ready':
+        return t('banners.update.installNow');
+      default:
+        return t('banners.update.updateAction');
+    }
+  };
+  return (
+    <Banner
+      tone="warning"
+      title={t('banners.update.apkTitle', { version: update.versionName })}
+      message={t('banners.update.apkMessage')}
+      actionLabel={actionLabel()}
+      onAction={onStartUpdate}
+    />
+  );
+}
+
+function SyncBanner({ syncStatus, outboxCount, onRelogin, onRetrySync }: TodayBannersProps) {
+  const { t } = useAppTranslation('today');
+  if (syncStatus === 'offline') return <OfflineBanner pendingCount={outboxCount} onRetry={onRetrySync} />;
+  if (syncStatus !== 'auth_expired') return null;
+  return (
+    <Banner
+      tone="warning"
+      title={t('banners.sessionExpired.title')}
+      message={t('banners.sessionExpired.message')}
+      actionLabel={t('banners.sessionExpired.action')}
+      onAction={onRelogin}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

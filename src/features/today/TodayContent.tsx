@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useBreakpoint } from '@/design';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { resolvePermissionIssue, startUpdate } from './bannerActions';
+import { DesktopSlotInspector } from './DesktopSlotInspector';
+import { FamilyContextCard } from './FamilyContextCard';
+import { LowStockAlertCard } from './LowStockAlertCard';
+import { findLowStockMedicine } from './lowStock';
+import { NextIntakeHero } from './NextIntakeHero';
+import { TodayBanners } from './TodayBanners';
+import { TodayTimelineColumn } from './TodayTimelineColumn';
+import {
+  logPrn,
+  markTaken,
+  once,
+  openCareEvent,
+  openIntake,
+  openMedicine,
+  openNewCareEvent,
+  openNewCourse,
+  openSignIn,
+  remind,
+  skip,
+  synchronise,
+  toggleCareEvent,
+  undo,
+} from './todayActions';
+import { findInspectedSlot } from './todayDay';
+import type { TodayDay } from './useTodayDay';
+import type { TodayFamily } from './useTodayFamily';
+
+interface TodayContentProps {
+  family: TodayFamily;
+  day: TodayDay;
+  /** Changes that wait to be sent. */
+  outboxCount: number;
+  onSnooze: (slotId: string) => void;
+}
+
+/** The day's figures, notices and intakes: one below the other on a phone, side by side where there is room. */
+export function TodayContent({ family, day, outboxCount, onSnooze }: TodayContentProps) {
+  const { isCompact, isExpanded } = useBreakpoint();
+  const cabinetMedicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
+  const familySettings = useKalvioStore((state) => state.snapshot.familySettings);
+  const lastTakenAnimation = useKalvioStore((state) => state.lastTakenAnimation);
+  const [chosenSlotId, setChosenSlotId] = useState<string | null>(null);
+
+  const { medications, medsById, membersById, members, currentUser, memberNameDisplayMode } = family;
+  const inspectedSlot = findInspectedSlot(chosenSlotId, day.daySlots, day.nextSlot);
+  const records = { medications, medsById, membersById, currentUser, memberNameDisplayMode };
+  const handlers = {
+    onOpenDetails: openIntake,
+    onMarkTaken: markTaken,
+    onSnooze: once(onSnooze),
+    onSkip: skip,
+    onUndo: undo,
+    onRemind: remind,
+  };
+
+  const hero = <NextIntakeHero {...records} {...handlers} nextSlot={day.nextSlot} progress={day.progress} />;
+  const lowStock = (
+    <LowStockAlertCard
+      lowStockMed={findLowStockMedicine(currentUser, cabinetMedicines, medications, members, familySettings)}
+      memberNameDisplayMode={memberNameDisplayMode}
+      onOpenCabinetItem={openMedicine}
+    />
+  );
+  const timeline = (
+    <TodayTimelineColumn
+      {...records}
+      {...handlers}
+      daySlots={day.daySlots}
+      grouped={day.grouped}
+      prnCourses={day.prnCourses}
+      dayCareEvents={day.dayCareEvents}
+      allIntakeSlots={day.intakeSlots}
+      cabinetMedicines={cabinetMedicines}
+      prnDateIso={day.prnDateIso}
+      today={day.today}
+      nowTime={day.nowTime}
+      isExpanded={isExpanded}
+      inspectedSlotId={inspectedSlot?.id ?? null}
+      lastTakenAnimation={lastTakenAnimation}
+      onSelectSlot={isExpanded ? setChosenSlotId : openIntake}
+      onLogPrn={logPrn}
+      onToggleCareEventDone={toggleCareEvent}
+      onOpenCareEvent={openCareEvent}
+      onAddCareEvent={openNewCareEvent}
+      onAddCourse={openNewCourse}
+    />
+  );
+
+  if (isCompact) {
+    return (
+      <View style={styles.column}>
+        <Banners outboxCount={outboxCount} />
+        {hero}
+        {lowStock}
+        {timeline}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.column}>
+      <Banners outboxCount={outboxCount} />
+      <View style={styles.columns}>
+        <View style={[styles.column, isExpanded ? styles.share5 : styles.share7]}>{timeline}</View>
+        <View style={[styles.column, isExpanded ? styles.share4 : styles.share5]}>
+          {hero}
+          <FamilyContextCard
+            {...records}
+            isExpanded={isExpanded}
+            activeMembers={family.activeMembers}
+            intakeSlots={day.intakeSlots}
+            selectedDateIso={day.selectedDateIso}
+          />
+          {lowStock}
+        </View>
+        {isExpanded && (
+          <View style={[styles.column, styles.share3half]}>
+            <DesktopSlotInspector
+              {...records}
+              {...handlers}
+              inspectedSlot={inspectedSlot}
+              cabinetMedicines={cabinetMedicines}
+            />
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** Apart from the day, which a running download would draw anew with every step. */
+function Banners({ outboxCount }: Pick<TodayContentProps, 'outboxCount'>) {
+  return (
+    <TodayBanners
+      permissionHealth={useKalvioStore((state) => state.permissionHealth)}
+      dismissedPermissionAlertKey={useKalvioStore((state) => state.dismissedPermissionAlertKey)}
+      onResolvePermissionIssue={resolvePermissionIssue}
+      onDismissPermissionAlert={useKalvioStore((state) => state.dismissPermissionAlert)}
+      availableUpdate={useKalvioStore((state) => state.availableUpdate)}
+      dismissedUpdateKey={useKalvioStore((state) => state.dismissedUpdateKey)}
+      apkDownload={useKalvioStore((state) => state.apkDownload)}
+      onStartUpdate={startUpdate}
+      syncStatus={useKalvioStore((state) => state.syncStatus)}
+      outboxCount={outboxCount}
+      onRelogin={openSignIn}
+      onRetrySync={synchronise}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 14, minWidth: 0 },
+  columns: { flexDirection: 'row', alignItems: 'flex-start', gap: 20 },
+  share7: { flex: 7 },
+  share5: { flex: 5 },
+  share4: { flex: 4 },
+  share3half: { flex: 3.5 },
+});

@@ -1,0 +1,185 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { EmptyState } from '@/design';
+import { canViewerRemindTarget } from '@/domain/access';
+import type { CoursesById } from '@/domain/dayProgress';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { CareEvent } from '@/domain/records/care';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import type { TakenAnimation } from '@/store/storeState';
+import { CareEventCard } from './CareEventCard';
+import { PrnCourseCard } from './PrnCourseCard';
+import { findPrnIntakes } from './prnIntakes';
+import { AddLink, TimelineSection } from './TimelineSection';
+import { TimelineSlotCard } from './TimelineSlotCard';
+import type { DaySections, IntakeHandlers, MembersById } from './todayTypes';
+
+export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDetails'> {
+  daySlots: readonly IntakeSlot[];
+  grouped: DaySections;
+  prnCourses: readonly Course[];
+  dayCareEvents: readonly CareEvent[];
+  /** All slots of the family. */
+  allIntakeSlots: readonly IntakeSlot[];
+  medications: readonly Course[];
+  cabinetMedicines: readonly CabinetMedicine[];
+  medsById: CoursesById;
+  membersById: MembersById;
+  currentUser: FamilyMember | undefined;
+  memberNameDisplayMode: MemberNameDisplayMode;
+  /** The day to which an as-needed intake taken now belongs. */
+  prnDateIso: string;
+  today: string;
+  nowTime: string;
+  isExpanded: boolean;
+  inspectedSlotId: string | null;
+  lastTakenAnimation: TakenAnimation | null;
+  onSelectSlot: (slotId: string) => void;
+  onLogPrn: (courseId: string) => void;
+  onToggleCareEventDone: (eventId: string) => void;
+  onOpenCareEvent: (eventId: string) => void;
+  onAddCareEvent: () => void;
+  onAddCourse: () => void;
+}
+
+const SLOT_SECTIONS = ['morning', 'afternoon', 'evening'] as const;
+
+/** The day from morning to evening, then its care events and what can be taken when needed. */
+export function TodayTimelineColumn(props: TodayTimelineColumnProps) {
+  const { daySlots, grouped, prnCourses, dayCareEvents, onAddCareEvent } = props;
+  const { t } = useAppTranslation('today');
+  if (daySlots.length + prnCourses.length + dayCareEvents.length === 0) {
+    return (
+      <EmptyState
+        icon="nav-home"
+        title={t('timeline.empty.title')}
+        description={t('timeline.empty.description')}
+        actionLabel={t('timeline.empty.action')}
+        onAction={props.onAddCourse}
+      />
+    );
+  }
+  return (
+    <View style={styles.sections}>
+      {SLOT_SECTIONS.map((name) => (
+        <TimelineSection
+          key={name}
+          title={t(`timeline.sections.${name}`)}
+          count={grouped[name].length}
+          muted={name === 'morning'}
+        >
+          <SlotCards {...props} slots={grouped[name]} />
+        </TimelineSection>
+      ))}
+      <TimelineSection
+        title={t('timeline.sections.careEvents')}
+        count={dayCareEvents.length}
+        atEnd={<AddLink onPress={onAddCareEvent} />}
+      >
+        <CareEventCards {...props} />
+      </TimelineSection>
+      {prnCourses.length > 0 && (
+        <TimelineSection title={t('timeline.sections.prn')}>
+          <PrnCourseCards {...props} />
+        </TimelineSection>
+      )}
+    </View>
+  );
+}
+
+function SlotCards({
+  slots,
+  medications,
+  medsById,
+  membersById,
+  currentUser,
+  cabinetMedicines,
+  memberNameDisplayMode,
+  isExpanded,
+  inspectedSlotId,
+  lastTakenAnimation,
+  onSelectSlot,
+  onMarkTaken,
+  onSnooze,
+  onSkip,
+  onUndo,
+  onRemind,
+}: TodayTimelineColumnProps & { slots: readonly IntakeSlot[] }) {
+  return slots.map((slot) => {
+    const course = medsById.get(slot.medicationId);
+    const member = membersById.get(slot.memberId);
+    return (
+      course && (
+        <TimelineSlotCard
+          key={slot.id}
+          slot={slot}
+          course={course}
+          member={member}
+          currentUser={currentUser}
+          cabinetMedicines={cabinetMedicines}
+          memberNameDisplayMode={memberNameDisplayMode}
+          canRemind={canViewerRemindTarget(currentUser, member, medications)}
+          highlighted={isExpanded && slot.id === inspectedSlotId}
+          takenAnimationNonce={lastTakenAnimation?.slotId === slot.id ? lastTakenAnimation.nonce : undefined}
+          onSelectSlot={onSelectSlot}
+          onMarkTaken={onMarkTaken}
+          onSnooze={onSnooze}
+          onSkip={onSkip}
+          onUndo={onUndo}
+          onRemind={onRemind}
+        />
+      )
+    );
+  });
+}
+
+function CareEventCards(props: TodayTimelineColumnProps) {
+  return props.dayCareEvents.map((event) => (
+    <CareEventCard
+      key={event.id}
+      event={event}
+      member={props.membersById.get(event.memberId)}
+      currentUser={props.currentUser}
+      memberNameDisplayMode={props.memberNameDisplayMode}
+      today={props.today}
+      onOpen={props.onOpenCareEvent}
+      onToggleDone={props.onToggleCareEventDone}
+    />
+  ));
+}
+
+function PrnCourseCards({
+  prnCourses,
+  allIntakeSlots,
+  prnDateIso,
+  medications,
+  membersById,
+  currentUser,
+  memberNameDisplayMode,
+  nowTime,
+  onLogPrn,
+  onRemind,
+}: TodayTimelineColumnProps) {
+  const intakes = findPrnIntakes(allIntakeSlots, prnDateIso);
+  return prnCourses.map((course) => {
+    const member = membersById.get(course.memberId);
+    return (
+      <PrnCourseCard
+        key={course.id}
+        course={course}
+        member={member}
+        currentUser={currentUser}
+        memberNameDisplayMode={memberNameDisplayMode}
+        canRemind={canViewerRemindTarget(currentUser, member, medications)}
+        intakes={intakes}
+        nowTime={nowTime}
+        onLogPrn={onLogPrn}
+        onRemind={onRemind}
+      />
+    );
+  });
+}
+
+const styles = StyleSheet.create({ sections: { gap: 18 } });

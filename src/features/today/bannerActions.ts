@@ -1,0 +1,74 @@
+import { router } from 'expo-router';
+import {
+  openBatteryOptimizationSettings,
+  openExactAlarmSettings,
+  openFullScreenIntentSettings,
+  openNotificationSettings,
+  openUnknownSourcesSettings,
+  requestNotificationsAccess,
+} from '@/notifications/permissions';
+import type { PermissionIssue } from '@/notifications/types';
+import { inBackground } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { once } from './todayActions';
+
+/** Leads to where the permission is given: the system's own question or page, or the app's list of all. */
+export const resolvePermissionIssue = once((issue: PermissionIssue, showAll: boolean) =>
+  inBackground(async () => {
+    switch (showAll ? null : issue.key) {
+      case 'fullScreenIntent':
+        return openFullScreenIntentSettings();
+      case 'exactAlarms':
+        return openExactAlarmSettings();
+      case 'notificationChannels':
+        return openNotificationSettings(issue.channelId ?? null);
+      case 'batteryOptimization':
+        return openBatteryOptimizationSettings();
+      case 'installPackages':
+        return openUnknownSourcesSettings();
+      case 'notifications':
+        return askForNotifications();
+      default:
+        router.push({ pathname: '/permissions-setup', params: { from: 'banner' } });
+    }
+  }),
+);
+
+async function askForNotifications(): Promise<unknown> {
+  const { permissionsSnapshot, refreshPermissionsHealth } = useKalvioStore.getState();
+  if (!permissionsSnapshot?.notifications.canAskAgain) return openNotificationSettings(null);
+  await requestNotificationsAccess();
+  return refreshPermissionsHealth();
+}
+
+/** Starts the download of a new package, or shows the one that runs. Other updates have their own screen. */
+export const startUpdate = once(() => {
+  const { availableUpdate: update, apkDownload, ...store } = useKalvioStore.getState();
+  if (!update) return;
+  if (update.kind !== 'apk-required') {
+    openUpdates();
+  } else if (apkDownload.status === 'downloading' || apkDownload.status === 'ready') {
+    store.expandApkDownloadModal();
+  } else {
+    const { versionName, versionCode, fileName, downloadUrl, sha256, signerSha256, sizeBytes } = update;
+    const { releaseTitle, notes, changelog } = update;
+    store
+      .startInAppApkDownload({
+        versionName,
+        versionCode,
+        fileName,
+        downloadUrl,
+        sha256,
+        signerSha256,
+        sizeBytes,
+        releaseTitle,
+        notes,
+        changelog,
+      })
+      .catch(openUpdates);
+  }
+});
+
+function openUpdates(): void {
+  router.push('/profile/updates');
+}
