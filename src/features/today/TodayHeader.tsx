@@ -1,4 +1,18 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/components/controls/FittedText';
+import { TouchReach } from '@/components/layout/TouchReach';
+import { formatShortDateLocalized } from '@/core/dates';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, GlassSurface, IconButton, KalvioIcon, useBreakpoint, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { AuthMode, SyncStatus } from '@/store/storeState';
+import { cappedCount } from './cappedCount';
+import { syncChipLook } from './syncChip';
+
+const APP_ICON_SIZE = 38;
+const SMALLEST_TITLE = 0.78;
+const SMALLEST_SUBTITLE = 0.85;
+const CHIP_REACH = { top: 12, bottom: 12, left: 4, right: 4 };
 
 export interface TodayHeaderProps {
   selectedDateIso: string;
@@ -16,6 +30,155 @@ export interface TodayHeaderProps {
 }
 
 /** The line above the day that stays when the day scrolls. */
-export function TodayHeader(_props: TodayHeaderProps) {
-  return null;
+export function TodayHeader({
+  selectedDateIso,
+  today,
+  spaceName,
+  authMode,
+  syncStatus,
+  outboxCount,
+  unreadCount,
+  notificationsOpen,
+  onPressSync,
+  onOpenNotifications,
+}: TodayHeaderProps) {
+  const { colors, componentSizes, spacing, typography } = useTheme().theme;
+  const { isCompact } = useBreakpoint();
+  const { t, locale } = useAppTranslation('today');
+  const date = formatShortDateLocalized(selectedDateIso, locale);
+  const subtitle = `Orvane · ${spaceName}`;
+
+  return (
+    <GlassSurface
+      depth="panel"
+      bordered={false}
+      borderRadius={0}
+      highlightTop={false}
+      style={[
+        styles.header,
+        {
+          maxWidth: componentSizes.maxContentWidth,
+          gap: spacing.sm,
+          paddingHorizontal: isCompact ? spacing.lg : spacing.xl,
+          paddingVertical: spacing.sm,
+          borderBottomColor: colors.glass.rimBorder,
+        },
+      ]}
+    >
+      {isCompact && (
+        <KalvioIcon name="app-icon" size={APP_ICON_SIZE} appearance="3d" accessibilityLabel="Kalvio" />
+      )}
+      <View style={styles.titles}>
+        <FittedText
+          role="heading"
+          aria-level={1}
+          minimumScale={SMALLEST_TITLE}
+          style={[isCompact ? typography.headlineSm : typography.headlineMd, { color: colors.onSurface }]}
+        >
+          {selectedDateIso === today ? t('header.todayWithDate', { date }) : date}
+        </FittedText>
+        <FittedText
+          minimumScale={SMALLEST_SUBTITLE}
+          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
+        >
+          {subtitle}
+        </FittedText>
+      </View>
+      <SyncChip authMode={authMode} syncStatus={syncStatus} outboxCount={outboxCount} onPress={onPressSync} />
+      <Bell unreadCount={unreadCount} active={notificationsOpen} onPress={onOpenNotifications} />
+    </GlassSurface>
+  );
 }
+
+interface SyncChipProps extends Pick<TodayHeaderProps, 'authMode' | 'syncStatus' | 'outboxCount'> {
+  onPress: () => void;
+}
+
+function SyncChip({ authMode, syncStatus, outboxCount, onPress }: SyncChipProps) {
+  const { colors, opacity, radius } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const { focused, focusHandlers } = useFocusRing();
+  const { label, tone, icon } = syncChipLook(authMode, syncStatus);
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      testID="today-sync-chip"
+      hitSlop={CHIP_REACH}
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        styles.chip,
+        { borderRadius: radius.full, opacity: pressed ? opacity.pressed : 1 },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      <TouchReach {...CHIP_REACH} />
+      <Badge label={label === '409' ? label : t(label, { count: outboxCount })} tone={tone} icon={icon} />
+    </Pressable>
+  );
+}
+
+interface BellProps {
+  unreadCount: number;
+  active: boolean;
+  onPress: () => void;
+}
+
+function Bell({ unreadCount, active, onPress }: BellProps) {
+  const { colors, radius, typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  return (
+    <View>
+      <IconButton
+        icon="nav-notifications"
+        testID="today-notifications-btn"
+        accessibilityLabel={
+          unreadCount > 0
+            ? t('header.notificationsWithCount', { count: unreadCount })
+            : t('header.notifications')
+        }
+        active={active}
+        onPress={() => onPress()}
+      />
+      {unreadCount > 0 && (
+        <View
+          aria-hidden
+          testID="today-notifications-badge"
+          style={[styles.count, { borderRadius: radius.full, backgroundColor: colors.error }]}
+        >
+          <Text
+            // The circle does not grow with the letters.
+            allowFontScaling={false}
+            style={[typography.labelSm, styles.countText, { color: colors.onError }]}
+          >
+            {cappedCount(unreadCount, 9)}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    width: '100%',
+    borderBottomWidth: 1,
+  },
+  titles: { flex: 1, minWidth: 0 },
+  chip: { flexShrink: 0 },
+  count: {
+    position: 'absolute',
+    top: 2,
+    right: 2,
+    minWidth: 18,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+    pointerEvents: 'none',
+  },
+  countText: { letterSpacing: 0, fontWeight: '600' },
+});

@@ -1,7 +1,28 @@
-import type { CoursesById } from '@/domain/dayProgress';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { FittedText } from '@/components/controls/FittedText';
+import {
+  formatMonthYearLocalized,
+  formatShortDateLocalized,
+  shortWeekdayLocalized,
+  todayIso,
+  weekDatesAround,
+} from '@/core/dates';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, IconButton, type Palette, useBreakpoint, useTheme } from '@/design';
+import { noBrowserRing, ringBorder, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import type { CoursesById, DayIndicator } from '@/domain/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { monthOf } from './monthGrid';
 import type { MembersById } from './todayTypes';
+import { weekIndicators } from './weekIndicators';
+import { createWeekSlide } from './weekSlide';
+
+const SMALLEST_MONTH = 0.8;
 
 export interface TodayWeekPagerProps {
   selectedDateIso: string;
@@ -18,6 +39,240 @@ export interface TodayWeekPagerProps {
 }
 
 /** Chooses the day: by month, by week and by the strip of seven days. */
-export function TodayWeekPager(_props: TodayWeekPagerProps) {
-  return null;
+export function TodayWeekPager({
+  selectedDateIso,
+  today,
+  intakeSlots,
+  medsById,
+  membersById,
+  currentUser,
+  shownMemberIds,
+  onSelectDate,
+  onOpenMonth,
+}: TodayWeekPagerProps) {
+  const { colors, radius, spacing } = useTheme().theme;
+  const { isExpanded } = useBreakpoint();
+  const { t } = useAppTranslation('today');
+  const { slide, slidStyle } = useWeekSlide(selectedDateIso, onSelectDate);
+  const dates = weekDatesAround(selectedDateIso);
+  const indicators = weekIndicators(dates, intakeSlots, {
+    currentUser,
+    shownMemberIds,
+    medsById,
+    membersById,
+  });
+
+  const goToToday = () => {
+    // Read afresh: the screen may have been drawn before midnight.
+    const date = todayIso();
+    if (date === selectedDateIso) return;
+    if (dates.includes(date)) onSelectDate(date);
+    else slide.shift(selectedDateIso < date ? 1 : -1, date);
+  };
+
+  return (
+    <View style={{ gap: spacing.sm }}>
+      <View style={[styles.row, { gap: spacing.xs }]}>
+        <MonthButton selectedDateIso={selectedDateIso} onPress={onOpenMonth} />
+        <IconButton
+          icon="sys-chevron-left-glyph"
+          testID="week-prev-btn"
+          accessibilityLabel={t('weekPager.previousWeek')}
+          onPress={() => slide.shift(-1)}
+        />
+        <IconButton
+          icon="sys-chevron-right-glyph"
+          testID="week-next-btn"
+          accessibilityLabel={t('weekPager.nextWeek')}
+          onPress={() => slide.shift(1)}
+        />
+        <Button
+          label={t('weekPager.today')}
+          icon="sys-calendar"
+          variant="tonal"
+          size="sm"
+          testID="today-jump-btn"
+          onPress={goToToday}
+        />
+      </View>
+      <View
+        {...slide.panHandlers}
+        onLayout={(event) => slide.measure(event.nativeEvent.layout.width)}
+        style={[
+          styles.window,
+          { borderRadius: radius.lg },
+          isExpanded && { padding: 6, backgroundColor: colors.surfaceLow },
+        ]}
+      >
+        <Animated.View style={[styles.row, styles.strip, slidStyle]}>
+          {dates.map((date, index) => (
+            <DayCell
+              key={date}
+              dateIso={date}
+              isSelected={date === selectedDateIso}
+              isToday={date === today}
+              indicator={indicators[index]}
+              onPress={() => {
+                if (!slide.endsSwipe()) onSelectDate(date);
+              }}
+            />
+          ))}
+        </Animated.View>
+      </View>
+    </View>
+  );
 }
+
+function useWeekSlide(selectedDateIso: string, onSelectDate: (dateIso: string) => void) {
+  const { reduceMotion } = useTheme().theme;
+  const offset = useSharedValue(0);
+  const opacity = useSharedValue(1);
+  const [slide] = useState(() => createWeekSlide(offset, opacity));
+  useLayoutEffect(() => slide.update({ selectedDateIso, isStill: reduceMotion, onSelectDate }));
+  useEffect(() => slide.cancel, [slide]);
+  const slidStyle = useAnimatedStyle(() => ({
+    opacity: opacity.get(),
+    transform: [{ translateX: offset.get() }],
+  }));
+  return { slide, slidStyle };
+}
+
+interface MonthButtonProps {
+  selectedDateIso: string;
+  onPress: () => void;
+}
+
+function MonthButton({ selectedDateIso, onPress }: MonthButtonProps) {
+  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
+  const { locale } = useAppTranslation();
+  const { focused, focusHandlers } = useFocusRing();
+  const { year, month } = monthOf(selectedDateIso);
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-haspopup="dialog"
+      testID="today-month-btn"
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        styles.month,
+        { minHeight: componentSizes.touchMin, gap: spacing.xs, borderRadius: radius.sm },
+        { opacity: pressed ? opacity.pressed : 1 },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      <FittedText
+        minimumScale={SMALLEST_MONTH}
+        style={[typography.titleMd, styles.shrinking, { color: colors.onSurface }]}
+      >
+        {formatMonthYearLocalized(year, month - 1, locale)}
+      </FittedText>
+      <View style={styles.pointingDown}>
+        <DecorativeIcon
+          name="sys-chevron-right"
+          appearance="glyph"
+          size={18}
+          color={colors.onSurfaceVariant}
+        />
+      </View>
+    </Pressable>
+  );
+}
+
+interface DayCellProps {
+  dateIso: string;
+  isSelected: boolean;
+  isToday: boolean;
+  indicator: DayIndicator;
+  onPress: () => void;
+}
+
+const indicatorTexts: Record<Exclude<DayIndicator, 'EMPTY'>, TextKey<'ui'>> = {
+  ALL_TAKEN: 'intakeStatus.taken',
+  HAS_MISSED: 'intakeStatus.missed',
+  IN_PROGRESS: 'intakeStatus.planned',
+};
+
+function dotColor(indicator: DayIndicator, colors: Palette): string {
+  switch (indicator) {
+    case 'ALL_TAKEN':
+      return colors.success;
+    case 'HAS_MISSED':
+      return colors.error;
+    case 'IN_PROGRESS':
+      return colors.outline;
+    case 'EMPTY':
+      return 'transparent';
+  }
+}
+
+function DayCell({ dateIso, isSelected, isToday, indicator, onPress }: DayCellProps) {
+  const { colors, opacity, radius, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('ui');
+  const { focused, focusHandlers } = useFocusRing();
+  const weekday = shortWeekdayLocalized(dateIso, locale);
+  const spoken = [weekday, formatShortDateLocalized(dateIso, locale)];
+  if (indicator !== 'EMPTY') spoken.push(t(indicatorTexts[indicator]));
+
+  const border = () => {
+    if (focused) return ringBorder(colors);
+    return isToday && !isSelected ? { borderColor: colors.primary } : undefined;
+  };
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={spoken.join(', ')}
+      accessibilityState={{ selected: isSelected }}
+      aria-pressed={isSelected}
+      aria-current={isToday ? 'date' : undefined}
+      testID={`date-pager-${dateIso}`}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.day,
+        noBrowserRing,
+        { borderRadius: radius.md, opacity: pressed ? opacity.pressed : 1 },
+        isSelected && { backgroundColor: colors.primary },
+        border(),
+      ]}
+    >
+      <Text
+        numberOfLines={1}
+        style={[typography.labelMd, { color: isSelected ? colors.onPrimary : colors.onSurfaceVariant }]}
+      >
+        {weekday}
+      </Text>
+      <Text
+        style={[
+          typography.titleMd,
+          typography.tabular,
+          { color: isSelected ? colors.onPrimary : colors.onSurface },
+        ]}
+      >
+        {Number(dateIso.slice(-2))}
+      </Text>
+      <View
+        style={[styles.dot, { backgroundColor: isSelected ? colors.onPrimary : dotColor(indicator, colors) }]}
+      />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  month: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  shrinking: { flexShrink: 1 },
+  pointingDown: { transform: [{ rotate: '90deg' }] },
+  // @ts-expect-error Browsers alone know it. They would take a sideways swipe for their own, and end the gesture.
+  window: { overflow: 'hidden', touchAction: 'pan-y' },
+  strip: { gap: 4 },
+  day: {
+    flex: 1,
+    alignItems: 'center',
+    gap: 2,
+    paddingVertical: 6,
+    borderWidth: 1.5,
+    borderColor: 'transparent',
+  },
+  dot: { width: 6, height: 6, borderRadius: 3 },
+});
