@@ -29,7 +29,7 @@ const SAME_STOCK = 0.005;
 
 /** Each applies one rule to one medicine's stock, and lets the courses that draw on it show the result. */
 export function createCabinetStockActions({ get, persistAndQueue }: StoreContext): StockActions {
-  /** Gives nothing when there is no such medicine, and when the viewer may not change it: then he is told so. */
+  /** Gives nothing when there is no such medicine. Who may not change it gets nothing but a toast. */
   function findEditable(medicineId: string, refusal: TextKey<'store'>): CabinetMedicine | undefined {
     const medicine = get().snapshot.cabinetMedicines.find(({ id }) => id === medicineId);
     if (!medicine || canStoreViewerEditCabinet(get(), medicine)) return medicine;

@@ -136,11 +136,13 @@ it.each<[string, ApiFailure, object]>([
     acceptFamilyInvite: async () => answer,
     leaveFamily: async () => answer,
   });
+  const unsaved = store.getState().setThemeMode('LIGHT');
   const { snapshot, outbox, acceptFamilyInvite, leaveFamilyGroup } = store.getState();
   expect(await acceptFamilyInvite('fam-7')).toEqual(result);
   expect(await leaveFamilyGroup()).toEqual({ ok: false, error: answer.message });
   expect(store.getState()).toMatchObject({ snapshot, outbox, serverVersion: 5, pendingInviteToken: 'FAM-1' });
-  expect((await saved('user_anna')).outbox).toHaveLength(1);
+  expect((await saved('user_anna')).outbox).toHaveLength(2);
+  await unsaved;
 });
 
 it('tells why nobody can join or leave without a code or an account', async () => {

@@ -64,7 +64,7 @@ export function createFamilyTransitions(
     work: (transition: Transition) => Promise<Result>,
   ): Promise<Result | null> {
     const formerEpoch = currentSessionEpoch();
-    // Raised in the middle of these, the epoch would drop the new tokens, and changes that are still to be saved.
+    // Raised in the middle of these, the epoch would drop renewed tokens and changes not yet saved.
     if (get().session?.expiresAtEpochMs) await store.refreshSessionSingleFlight();
     await store.diskQueueSettled();
     const { session } = get();

@@ -126,7 +126,7 @@ function withMember(snapshot: AppSnapshot, changed: FamilyMember): AppSnapshot {
   };
 }
 
-/** Gives the edited record with some fields as they are stored. One that is not stored is not taken over either. */
+/** Gives the edited record with some fields as they are stored, absent ones included. */
 function withFieldsOf<Item extends object>(
   stored: Item,
   edited: Item,

@@ -8,7 +8,7 @@ import type { StoreContext } from './storeContext';
 import { accessTokenOf, mutationOf } from './storeHelpers';
 import type { SettingsActions } from './storeState';
 
-/** Settings are everyone's, and their screens show what holds: none of them asks for a right or says a word. */
+/** Settings are everyone's, and their screens show what holds: no right is needed, and no toast follows. */
 export function createSettingsActions(store: StoreContext): SettingsActions {
   const { get, set, server, secureStorage, notifications, persistAndQueue } = store;
 
