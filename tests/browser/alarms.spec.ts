@@ -1,0 +1,47 @@
+import { expect, type Page, test } from '@playwright/test';
+import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
+
+const TODAY = '2026-03-10';
+
+/** Opens the app on Anna's course of one Paracetamol a day, at the given time of the page's zone. */
+async function openAt(page: Page, time: string): Promise<void> {
+  await page.clock.install({ time: new Date(`${TODAY}T${time}+03:00`) });
+  await page.goto('/');
+  await page.waitForFunction(() => window.kalvioTest !== undefined);
+  const family = aSnapshot({
+    cabinetMedicines: [aMedicine()],
+    medications: [aCourse({ startDateIso: TODAY })],
+    intakeSlots: [aSlot({ dateIso: TODAY })],
+    lastActiveDateIso: TODAY,
+  });
+  await page.evaluate((snapshot) => window.kalvioTest?.saveFamily(snapshot), family);
+  await page.reload();
+  await page.waitForFunction(() => window.kalvioTest?.store.getState().initialized);
+}
+
+const shownNotifications = (page: Page) =>
+  page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.getRegistration('/alarm-notifications/worker.js');
+    return ((await registration?.getNotifications()) ?? []).map(({ title }) => title);
+  });
+
+test('an intake rings at its time, and is quiet once it is taken', async ({ page, context, baseURL }) => {
+  await context.grantPermissions(['notifications'], { origin: baseURL });
+  await openAt(page, '07:58:00');
+  const banner = page.getByTestId('live-intake-banner-card');
+
+  await page.clock.runFor('01:30');
+  await expect(banner).toBeHidden();
+  // Before the app's own look at the clock, which comes in the twelfth second of a minute.
+  await page.clock.runFor('00:35');
+  await expect(banner).toContainText('Paracetamol');
+  await expect.poll(() => shownNotifications(page)).toEqual(['Kalvio · Dose time']);
+
+  await page.getByTestId('live-banner-take-btn').click();
+  await expect(banner).toBeHidden();
+  await expect.poll(() => shownNotifications(page)).toEqual([]);
+  // The reminder after ten minutes is gone with the intake.
+  await page.clock.runFor('15:00');
+  await expect(banner).toBeHidden();
+  expect(await shownNotifications(page)).toEqual([]);
+});
