@@ -1,4 +1,20 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FittedText } from '@/components/controls/FittedText';
+import { ModalLayer } from '@/components/layout/ModalLayer';
+import {
+  formatMonthYearLocalized,
+  formatShortDateLocalized,
+  shortWeekdayByIsoIndex,
+  shortWeekdayLocalized,
+} from '@/core/dates';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { GlassSurface, IconButton, useTheme } from '@/design';
+import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { MonthCursor } from './todayTypes';
+
+const SMALLEST_TITLE = 0.82;
+const ISO_WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 
 export interface TodayMonthCalendarModalProps {
   visible: boolean;
@@ -11,6 +27,154 @@ export interface TodayMonthCalendarModalProps {
   onClose: () => void;
 }
 
-export function TodayMonthCalendarModal(_props: TodayMonthCalendarModalProps) {
-  return null;
+export function TodayMonthCalendarModal({
+  visible,
+  monthCursor: { year, month },
+  monthDays,
+  selectedDateIso,
+  onShiftMonth,
+  onSelectDate,
+  onClose,
+}: TodayMonthCalendarModalProps) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const insets = useSafeAreaInsets();
+  const title = formatMonthYearLocalized(year, month - 1, locale);
+
+  return (
+    <ModalLayer visible={visible} label={title} onRequestClose={onClose} coversStatusBar>
+      <View
+        style={[
+          styles.backdrop,
+          { backgroundColor: colors.scrim, padding: spacing.lg, paddingBottom: spacing.lg + insets.bottom },
+        ]}
+      >
+        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
+        <Pressable
+          role="button"
+          aria-label={t('modals.calendar.closeA11y')}
+          tabIndex={-1}
+          onPress={() => onClose()}
+          style={StyleSheet.absoluteFill}
+        />
+        {/* The glass lets a little through, which must not be letters of the screen behind it. */}
+        <View style={[styles.card, { borderRadius: radius.xl, backgroundColor: colors.surface }]}>
+          <GlassSurface depth="panel" borderRadius={radius.xl} padding={spacing.md}>
+            <View style={styles.row}>
+              <IconButton
+                icon="sys-back"
+                testID="month-prev-btn"
+                accessibilityLabel={t('modals.calendar.previousMonth')}
+                onPress={() => onShiftMonth(-1)}
+              />
+              <FittedText
+                role="heading"
+                aria-level={2}
+                aria-live="polite"
+                minimumScale={SMALLEST_TITLE}
+                style={[typography.titleLg, styles.title, { color: colors.onSurface }]}
+              >
+                {title}
+              </FittedText>
+              <IconButton
+                icon="sys-chevron-right"
+                testID="month-next-btn"
+                accessibilityLabel={t('modals.calendar.nextMonth')}
+                onPress={() => onShiftMonth(1)}
+              />
+              <IconButton
+                icon="sys-close"
+                accessibilityLabel={t('modals.calendar.closeA11y')}
+                onPress={() => onClose()}
+              />
+            </View>
+            <View aria-hidden style={styles.row}>
+              {ISO_WEEKDAYS.map((weekday) => (
+                <Text
+                  key={weekday}
+                  numberOfLines={1}
+                  style={[typography.labelMd, styles.weekday, { color: colors.onSurfaceVariant }]}
+                >
+                  {shortWeekdayByIsoIndex(weekday, locale)}
+                </Text>
+              ))}
+            </View>
+            <View style={styles.grid}>
+              {monthDays.map((date, index) =>
+                date === null ? (
+                  <View key={`before-${index}`} style={styles.cell} />
+                ) : (
+                  <DayButton
+                    key={date}
+                    dateIso={date}
+                    isSelected={date === selectedDateIso}
+                    onPress={() => {
+                      onSelectDate(date);
+                      onClose();
+                    }}
+                  />
+                ),
+              )}
+            </View>
+          </GlassSurface>
+        </View>
+      </View>
+    </ModalLayer>
+  );
 }
+
+interface DayButtonProps {
+  dateIso: string;
+  isSelected: boolean;
+  onPress: () => void;
+}
+
+function DayButton({ dateIso, isSelected, onPress }: DayButtonProps) {
+  const { colors, typography } = useTheme().theme;
+  const { locale } = useAppTranslation();
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={`${shortWeekdayLocalized(dateIso, locale)}, ${formatShortDateLocalized(dateIso, locale)}`}
+      accessibilityState={{ selected: isSelected }}
+      aria-pressed={isSelected}
+      testID={`month-day-${dateIso}`}
+      onPress={onPress}
+      style={[styles.cell, noBrowserRing]}
+    >
+      {({ pressed }) => (
+        <View
+          style={[
+            styles.circle,
+            pressed && { backgroundColor: colors.primarySoft },
+            isSelected && { backgroundColor: colors.primary },
+            focused && ringBorder(colors),
+          ]}
+        >
+          <Text
+            style={[
+              typography.bodyLg,
+              typography.tabular,
+              { color: isSelected ? colors.onPrimary : colors.onSurface },
+            ]}
+          >
+            {Number(dateIso.slice(-2))}
+          </Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
+  card: { width: '100%', maxWidth: 380 },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, textAlign: 'center' },
+  weekday: { flex: 1, textAlign: 'center', paddingVertical: 6 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  cell: { width: `${100 / 7}%`, height: 44, alignItems: 'center', justifyContent: 'center' },
+  circle: { width: 38, height: 38, borderRadius: 19, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,70 @@
+import {
+  addDays,
+  computeSnoozeTarget,
+  daysBetween,
+  isValidHHmm,
+  type SnoozeTarget,
+  timeToMinutes,
+} from '@/core/dates';
+import type { IntakeSlot } from '@/domain/records/course';
+import { slotDate, slotTime } from '@/domain/slotMoment';
+
+/** In the order in which they are offered, in minutes. */
+export const SNOOZE_MINUTES = [15, 30, 60, 120] as const;
+export type SnoozeMinutes = (typeof SNOOZE_MINUTES)[number];
+
+/** The time of day that a snooze is offered for, said relative to today. */
+export type SnoozeDay = 'sameDay' | 'tomorrow' | 'otherDay';
+
+interface Moment {
+  dateIso: string;
+  timeHHmm: string;
+}
+
+const DAY_MINUTES = 24 * 60;
+
+/**
+ * Gives the moment to which an intake is put off.
+ *
+ * 1. One that came due within the last day is put off from now: from its own time the reminder could lie in the
+ *    past, where it never rings.
+ * 2. Any other is put off from its own time, on its own day.
+ */
+export function snoozeTarget(
+  slot: IntakeSlot | undefined,
+  minutes: SnoozeMinutes,
+  now: Moment,
+): SnoozeTarget {
+  const { dateIso, timeHHmm } = snoozeBase(slot, now);
+  return computeSnoozeTarget(dateIso, timeHHmm, minutes);
+}
+
+/** What a pressed offer means: the time that stood on it, unless that has gone by while the sheet was open. */
+export function pressedSnoozeTarget(
+  slot: IntakeSlot | undefined,
+  minutes: SnoozeMinutes,
+  shown: SnoozeTarget,
+  now: Moment,
+): SnoozeTarget {
+  return minutesSince(shown, now) < 0 ? shown : snoozeTarget(slot, minutes, now);
+}
+
+/** How to call the target's day. An intake of another day than today may stay on its day without a word. */
+export function snoozeDay({ dateIso, crossedMidnight }: SnoozeTarget, today: string): SnoozeDay {
+  if (!crossedMidnight || dateIso === today) return 'sameDay';
+  return dateIso === addDays(today, 1) ? 'tomorrow' : 'otherDay';
+}
+
+function snoozeBase(slot: IntakeSlot | undefined, now: Moment): Moment {
+  if (!slot) return now;
+  const time = slotTime(slot);
+  const own = { dateIso: slotDate(slot), timeHHmm: time && isValidHHmm(time) ? time : now.timeHHmm };
+  const overdue = minutesSince(own, now);
+  return overdue >= 0 && overdue <= DAY_MINUTES ? now : own;
+}
+
+/** Negative for a moment still to come. */
+function minutesSince(moment: Moment, now: Moment): number {
+  const days = daysBetween(moment.dateIso, now.dateIso);
+  return days * DAY_MINUTES + timeToMinutes(now.timeHHmm) - timeToMinutes(moment.timeHHmm);
+}
