@@ -1,7 +1,18 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { formatShortDateLocalized } from '@/core/dates';
+import { formatNumberLocalized } from '@/core/numbers';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
+import { canViewerMarkSlot, canViewerRemindTarget } from '@/domain/access';
 import type { CoursesById } from '@/domain/dayProgress';
+import { formatDoseLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { slotTime } from '@/domain/slotMoment';
+import { courseStock } from './courseStock';
+import { firstWord } from './firstWord';
 import type { IntakeHandlers, MembersById } from './todayTypes';
 
 export interface DesktopSlotInspectorProps extends IntakeHandlers {
@@ -13,6 +24,195 @@ export interface DesktopSlotInspectorProps extends IntakeHandlers {
   currentUser: FamilyMember | undefined;
 }
 
-export function DesktopSlotInspector(_props: DesktopSlotInspectorProps) {
-  return null;
+/** Shows the chosen intake beside the day, where a window has the room. */
+export function DesktopSlotInspector(props: DesktopSlotInspectorProps) {
+  const { inspectedSlot: slot, medsById, membersById } = props;
+  const course = slot && medsById.get(slot.medicationId);
+  if (!course) return null;
+  return <Inspector {...props} slot={slot} course={course} member={membersById.get(slot.memberId)} />;
 }
+
+interface InspectorProps extends DesktopSlotInspectorProps {
+  slot: IntakeSlot;
+  course: Course;
+  member: FamilyMember | undefined;
+}
+
+function Inspector(props: InspectorProps) {
+  const { slot, course, member, cabinetMedicines } = props;
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const isTaken = slot.status === 'TAKEN';
+  const stock = courseStock(course, cabinetMedicines);
+  const circumstances = [
+    member?.name ?? t('common.profileFallback'),
+    formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale),
+    getMealLabel(course.mealRelation, locale),
+  ];
+  return (
+    <Card tone="glass" testID="slot-inspector" style={{ gap: spacing.md }}>
+      <View style={[styles.line, { gap: spacing.sm }]}>
+        <View style={styles.growing}>
+          <Badge
+            tone={isTaken ? 'success' : 'primary'}
+            label={t(isTaken ? 'sidePanels.inspector.badgeTaken' : 'sidePanels.inspector.badgeScheduled')}
+          />
+        </View>
+        <Text style={[typography.titleLg, typography.tabular, { color: colors.onSurface }]}>
+          {slotTime(slot) ?? 'PRN'}
+        </Text>
+      </View>
+      <View style={[styles.line, { gap: spacing.md }]}>
+        <MedicationFormTile form={course.form} size={48} />
+        <View style={styles.growing}>
+          <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.onSurface }]}>
+            {course.name}
+          </Text>
+          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+            {circumstances.join(' · ')}
+          </Text>
+        </View>
+      </View>
+      <View style={[styles.figures, { gap: spacing.sm }]}>
+        <Figure
+          label={t('sidePanels.inspector.courseLabel')}
+          value={
+            course.endDateIso
+              ? t('intakeDetail.duration.until', {
+                  date: formatShortDateLocalized(course.endDateIso, locale),
+                })
+              : t('sidePanels.inspector.ongoing')
+          }
+        />
+        <Figure
+          label={t('sidePanels.inspector.stockLabel')}
+          value={
+            stock
+              ? `${formatNumberLocalized(stock.units, 2, locale)} ${getUnitLabel(stock.unit, locale)}`
+              : '—'
+          }
+        />
+      </View>
+      <Actions {...props} />
+    </Card>
+  );
+}
+
+function Figure({ label, value }: { label: string; value: string }) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  return (
+    <View
+      style={[
+        styles.figure,
+        { padding: spacing.md, borderRadius: radius.sm, backgroundColor: colors.glass.cardSubtleFill },
+      ]}
+    >
+      <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{label}</Text>
+      <Text style={[typography.titleSm, { color: colors.onSurface }]}>{value}</Text>
+    </View>
+  );
+}
+
+/**
+ * What the viewer may do with the intake.
+ *
+ * 1. Who may mark it takes, puts off or skips it, or undoes what was done. A missed one can't be put off.
+ * 2. Who may not can remind its member while it is open.
+ */
+function Actions({
+  slot,
+  course,
+  member,
+  medications,
+  currentUser,
+  onMarkTaken,
+  onSnooze,
+  onUndo,
+  onSkip,
+  onOpenDetails,
+  onRemind,
+}: InspectorProps) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const isTaken = slot.status === 'TAKEN';
+  const canMark = canViewerMarkSlot(currentUser, member);
+  const isForOther = member && currentUser && member.id !== currentUser.id;
+  const row = [styles.line, { gap: spacing.sm }];
+
+  const mainActions = () => {
+    if (canMark && isTaken) {
+      return (
+        <IntakeActionButton
+          kind="undo"
+          fullWidth
+          testID="inspector-undo-btn"
+          label={t('actions.undoIntake')}
+          onPress={() => onUndo(slot.id)}
+        />
+      );
+    }
+    if (canMark) {
+      return (
+        <View style={row}>
+          <IntakeActionButton
+            kind="take"
+            flex={1}
+            testID="inspector-take-btn"
+            label={isForOther ? t('actions.forMember', { name: firstWord(member.name) }) : t('actions.taken')}
+            onPress={() => onMarkTaken(slot.id)}
+          />
+          {slot.status !== 'MISSED' && (
+            <IntakeActionButton
+              kind="snooze"
+              flex={1}
+              testID="inspector-snooze-btn"
+              accessibilityLabel={t('actions.snoozeIntakeA11y')}
+              onPress={() => onSnooze(slot.id)}
+            />
+          )}
+        </View>
+      );
+    }
+    if (!member || isTaken || !canViewerRemindTarget(currentUser, member, medications)) return null;
+    return (
+      <IntakeActionButton
+        kind="remind"
+        fullWidth
+        testID="inspector-remind-btn"
+        onPress={() =>
+          onRemind({ targetMemberName: member.name, medicationName: course.name, slotId: slot.id })
+        }
+      />
+    );
+  };
+
+  return (
+    <View style={{ gap: spacing.sm }}>
+      {mainActions()}
+      <View style={row}>
+        <IntakeActionButton
+          kind="details"
+          flex={1}
+          testID="inspector-details-btn"
+          label={t('actions.details')}
+          onPress={() => onOpenDetails(slot.id)}
+        />
+        {canMark && !isTaken && (
+          <IntakeActionButton
+            kind="skip"
+            flex={1}
+            testID="inspector-skip-btn"
+            onPress={() => onSkip(slot.id)}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  growing: { flex: 1, minWidth: 0 },
+  figures: { flexDirection: 'row' },
+  figure: { flex: 1, minWidth: 0, gap: 2 },
+});

@@ -1,7 +1,14 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Translate, useAppTranslation } from '@/core/useAppTranslation';
+import { Avatar, Card, type Palette, resolveMemberAvatarSource, useTheme } from '@/design';
 import type { CoursesById } from '@/domain/dayProgress';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { type MemberDay, slotsOnDate, summarizeMemberDay } from './memberDay';
+
+const AVATAR_SIZE = 32;
 
 export interface FamilyContextCardProps {
   isExpanded: boolean;
@@ -15,6 +22,91 @@ export interface FamilyContextCardProps {
   memberNameDisplayMode: MemberNameDisplayMode;
 }
 
-export function FamilyContextCard(_props: FamilyContextCardProps) {
-  return null;
+/** Shows how the day stands for each member, whatever the screen's focus is. */
+export function FamilyContextCard({
+  isExpanded,
+  activeMembers,
+  intakeSlots,
+  selectedDateIso,
+  memberNameDisplayMode,
+  currentUser,
+  medications,
+  medsById,
+}: FamilyContextCardProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const slotsOfDay = slotsOnDate(intakeSlots, selectedDateIso);
+  const view = { currentUser, medications, medsById };
+  return (
+    <Card testID="family-context" style={{ gap: spacing.md }}>
+      <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.onSurface }]}>
+        {t(isExpanded ? 'sidePanels.familyContext.titleExpanded' : 'sidePanels.familyContext.titleCompact')}
+      </Text>
+      {activeMembers.map((member) => (
+        <MemberRow
+          key={member.id}
+          member={member}
+          day={summarizeMemberDay(member, slotsOfDay, view)}
+          memberNameDisplayMode={memberNameDisplayMode}
+        />
+      ))}
+    </Card>
+  );
 }
+
+interface MemberRowProps {
+  member: FamilyMember;
+  day: MemberDay;
+  memberNameDisplayMode: MemberNameDisplayMode;
+}
+
+function MemberRow({ member, day, memberNameDisplayMode }: MemberRowProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('today');
+  const isNamed = memberNameDisplayMode !== 'AVATAR_ONLY';
+  return (
+    <View style={[styles.row, { gap: spacing.sm }]}>
+      <View aria-hidden={isNamed}>
+        <Avatar
+          name={member.name}
+          initials={member.initials}
+          source={resolveMemberAvatarSource(member)}
+          isPet={member.role === 'PET_NO_DEVICE'}
+          size={AVATAR_SIZE}
+        />
+      </View>
+      <Text numberOfLines={1} style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
+        {isNamed && formatMemberDisplayName(member, memberNameDisplayMode)}
+      </Text>
+      <Text style={[typography.labelLg, typography.tabular, styles.day, { color: dayColor(day, colors) }]}>
+        {describeDay(day, t)}
+      </Text>
+    </View>
+  );
+}
+
+function dayColor(day: MemberDay, colors: Palette): string {
+  if (day.kind === 'missed') return colors.error;
+  return day.kind === 'allTaken' ? colors.success : colors.onSurfaceVariant;
+}
+
+function describeDay(day: MemberDay, t: Translate<'today'>): string {
+  switch (day.kind) {
+    case 'private':
+      return t('sidePanels.familyContext.privateMode');
+    case 'missed':
+      return t('sidePanels.familyContext.missedCount', { count: day.count });
+    case 'allTaken':
+      return t('sidePanels.familyContext.allTaken', { taken: day.taken, total: day.total });
+    case 'next':
+      return t('sidePanels.familyContext.nextAt', { time: day.time });
+    case 'figures':
+      return `${day.taken}/${day.total}`;
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  name: { flex: 1, minWidth: 0 },
+  day: { flexShrink: 0, maxWidth: '60%', textAlign: 'right' },
+});

@@ -1,3 +1,12 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { formatNumberLocalized } from '@/core/numbers';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { getStockUnit } from '@/domain/doseRules';
+import { getUnitLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { LowStockMedicine } from './todayTypes';
 
@@ -7,6 +16,69 @@ export interface LowStockAlertCardProps {
   onOpenCabinetItem: (medicineId: string) => void;
 }
 
-export function LowStockAlertCard(_props: LowStockAlertCardProps) {
-  return null;
+/** Points at a medicine of the cabinet that runs low. */
+export function LowStockAlertCard({ lowStockMed, ...rest }: LowStockAlertCardProps) {
+  return lowStockMed && <Alert {...rest} medicine={lowStockMed} />;
 }
+
+interface AlertProps extends Omit<LowStockAlertCardProps, 'lowStockMed'> {
+  medicine: LowStockMedicine;
+}
+
+function Alert({
+  medicine: { cab, rem, owner, daysLeft },
+  memberNameDisplayMode,
+  onOpenCabinetItem,
+}: AlertProps) {
+  const { colors, elevation, opacity, radius, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const { focused, focusHandlers } = useFocusRing();
+  const color = colors.onWarningContainer;
+  const stock = {
+    amount: formatNumberLocalized(rem, 2, locale),
+    unit: getUnitLabel(getStockUnit(cab.form, cab.defaultDoseUnit), locale),
+  };
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      testID="today-low-stock"
+      onPress={() => onOpenCabinetItem(cab.id)}
+      style={({ pressed }) => [
+        styles.card,
+        elevation.sm,
+        {
+          gap: spacing.md,
+          padding: spacing.md,
+          borderRadius: radius.lg,
+          backgroundColor: colors.warningContainer,
+          opacity: pressed ? opacity.pressed : 1,
+        },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      <DecorativeIcon name="nav-medications" size={28} color={color} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[typography.titleSm, { color }]}>
+          {owner
+            ? t('sidePanels.lowStock.titleWithOwner', {
+                name: cab.name,
+                owner: formatMemberDisplayName(owner, memberNameDisplayMode, true),
+              })
+            : t('sidePanels.lowStock.title', { name: cab.name })}
+        </Text>
+        <Text style={[typography.bodySm, { color }]}>
+          {daysLeft === null
+            ? t('sidePanels.lowStock.remaining', stock)
+            : t('sidePanels.lowStock.remainingWithDays', { ...stock, days: daysLeft })}
+        </Text>
+      </View>
+      <DecorativeIcon name="sys-chevron-right" size={20} color={color} appearance="glyph" />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+});
