@@ -1,0 +1,16 @@
+import { ControlsGallery } from './ControlsGallery';
+import { IntakeGallery } from './IntakeGallery';
+import { LayoutGallery } from './LayoutGallery';
+import { SettingsGallery } from './SettingsGallery';
+
+/** Every shared component in its states. */
+export function ComponentsGallery() {
+  return (
+    <>
+      <ControlsGallery />
+      <LayoutGallery />
+      <SettingsGallery />
+      <IntakeGallery />
+    </>
+  );
+}
