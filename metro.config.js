@@ -16,4 +16,8 @@ config.resolver.resolveRequest = (context, name, platform) =>
 // Tests live beside the code, and routes are read by folder: no build may carry them.
 config.resolver.blockList = [/\.test\.tsx?$/];
 
+// The cache holds modules in which the environment's values already stand. Sharing it, the test build's hook would
+// reach the app's own build.
+config.cacheVersion = process.env.EXPO_PUBLIC_KALVIO_TEST_HOOK === '1' ? 'test build' : 'app';
+
 module.exports = config;
