@@ -199,9 +199,9 @@ it('copes with a sleeping machine and with a clock that leaps', async () => {
   await module.scheduleAlarms?.(JSON.stringify(plan.map((time) => anAlarm(time, `2026-03-10T${time}`))));
   // Asleep from 7 to 8:45: half an hour late still rings.
   vi.setSystemTime(at('2026-03-10T08:45'));
+  expect(JSON.parse((await module.drainFiredAlarms?.()) ?? '')).toMatchObject([{ slotId: '08:00' }]);
   await wait(MINUTE_MS);
   expect(rung).toEqual(['10. 08:45 08:20']);
-  expect(JSON.parse((await module.drainFiredAlarms?.()) ?? '')).toMatchObject([{ slotId: '08:00' }]);
 
   // Forward to noon, and back: what rang stays silent, the others come at their time.
   vi.setSystemTime(at('2026-03-10T12:05'));

@@ -121,11 +121,14 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
     ackPendingAction: (actionId) =>
       change(({ pressed }) => ({ pressed: pressed.filter((action) => action.actionId !== actionId) })),
     async drainFiredAlarms() {
-      const { missed } = await store.change((state) => ({
-        missed: state.missed,
-        state: state.missed.length > 0 ? { ...state, missed: [] } : state,
-      }));
-      return JSON.stringify(missed);
+      const now = Date.now();
+      const answer = await store.change((state) => {
+        // The app may ask sooner after a sleep than the clock was looked at.
+        const due = takeDue(state, now);
+        return { ...due, state: { ...due.state, missed: [] }, missed: due.state.missed };
+      });
+      proceed(answer);
+      return JSON.stringify(answer.missed);
     },
     async sendTestIntakeNotification(alarmJson) {
       const alarm: PageAlarm = JSON.parse(alarmJson);
