@@ -1,0 +1,47 @@
+import { roundToDecimals } from '@/core/numbers';
+import type { ScheduleMode } from './scheduleModes';
+import { intervalDaysOf, intervalHoursOf, pauseDaysOf, takeDaysOf } from './typedIntervals';
+
+interface CourseUse {
+  /** Null for a course without an end. */
+  effectiveDurationDays: number | null;
+  scheduleMode: ScheduleMode;
+  timesCount: number;
+  /** Of stock. */
+  unitsPerIntake: number;
+  daysOfWeekCount: number;
+  intervalDays: string;
+  intervalHours: string;
+  takeDays: string;
+  pauseDays: string;
+}
+
+/** Estimates how many units of stock a course will use; null when it has no end or is taken as needed. */
+export function estimateCourseUnits(use: CourseUse): number | null {
+  const intakes = use.effectiveDurationDays ? countIntakes(use, use.effectiveDurationDays) : null;
+  return intakes === null ? null : roundUpToTenth(intakes * use.unitsPerIntake);
+}
+
+function countIntakes(use: CourseUse, days: number): number | null {
+  switch (use.scheduleMode) {
+    case 'DAILY':
+      return days * use.timesCount;
+    case 'WEEKDAYS':
+      return Math.ceil((days * Math.max(1, use.daysOfWeekCount)) / 7) * use.timesCount;
+    case 'EVERY_N_DAYS':
+      return Math.ceil(days / intervalDaysOf(use.intervalDays)) * use.timesCount;
+    case 'EVERY_N_HOURS':
+      return Math.ceil((days * 24) / intervalHoursOf(use.intervalHours));
+    case 'COURSE': {
+      const take = takeDaysOf(use.takeDays);
+      return Math.ceil((days * take) / (take + pauseDaysOf(use.pauseDays))) * use.timesCount;
+    }
+    default:
+      return null;
+  }
+}
+
+function roundUpToTenth(value: number): number {
+  // 3 × 0.1 is a little more than 0.3, which must not become 0.4.
+  return Math.ceil(roundToDecimals(value * 10, 6)) / 10;
+}
