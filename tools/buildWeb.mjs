@@ -5,7 +5,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, wri
 import path from 'node:path';
 import { root } from './setup.mjs';
 
-const inputs = ['src', 'assets', 'package-lock.json', 'app.config.ts', 'settings.ts', 'metro.config.js'];
+const inputs = ['src', 'assets', 'public', 'package-lock.json', 'app.config.ts', 'settings.ts', 'metro.config.js'];
 
 function* filesUnder(entry) {
   const full = path.join(root, entry);
