@@ -1,5 +1,33 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { EmptyState } from '@/design';
+import { safeGoBack } from '@/platform/navigation';
+import { FormPage } from './detail/FormPage';
+import { useCourse } from './detail/useCourse';
+import { AdvancedEditor } from './editor/AdvancedEditor';
 
 export function CourseAdvancedEditScreen() {
-  return <PlaceholderScreen name="CourseAdvancedEditScreen" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { t } = useAppTranslation('cabinet');
+  const view = useCourse(id);
+  if (view?.mayManage) return <AdvancedEditor key={view.course.id} course={view.course} />;
+  return (
+    <FormPage title={t('courseAdvanced.title')}>
+      {view ? (
+        <EmptyState
+          icon="sys-security"
+          title={t('edit.readOnly.bannerTitle')}
+          description={t('courseAdvanced.noPermissionDesc')}
+          actionLabel={t('common.back')}
+          onAction={() => safeGoBack(router)}
+        />
+      ) : (
+        <EmptyState
+          icon="sched-regular"
+          title={t('courseDetail.notFound.title')}
+          description={t('courseAdvanced.notFoundDesc')}
+        />
+      )}
+    </FormPage>
+  );
 }

@@ -1,0 +1,87 @@
+import { router } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, Button, Card, useTheme } from '@/design';
+import { getCourseStatusLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { useMemberName } from './useMemberName';
+import type { Save } from './useSaving';
+
+interface ArchiveTabProps {
+  course: Course;
+  member: FamilyMember | undefined;
+  takenCount: number;
+  save: Save;
+  onDelete: () => void;
+}
+
+export function ArchiveTab({ course, member, takenCount, save, onDelete }: ArchiveTabProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const memberName = useMemberName(member);
+  const { setCourseStatus, showToast } = useKalvioStore.getState();
+  const isCompleted = course.status === 'COMPLETED';
+
+  const complete = async () => {
+    await setCourseStatus(course.id, 'COMPLETED');
+    showToast(t('courseDetail.archive.toastCompleted'));
+  };
+
+  return (
+    <Card tone="low" style={{ gap: spacing.lg }}>
+      {isCompleted ? (
+        <Badge tone="success" label={t('courseDetail.archive.completedBadge')} />
+      ) : (
+        <Badge
+          label={t('courseDetail.archive.statusBadge', {
+            status: getCourseStatusLabel(course.status, locale),
+          })}
+        />
+      )}
+      <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
+        {course.name}
+      </Text>
+      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+        {t('courseDetail.archive.summary', { member: memberName, count: takenCount })}
+      </Text>
+      <View style={[styles.buttons, { gap: spacing.sm }]}>
+        <Button
+          variant="secondary"
+          label={t('courseDetail.archive.repeatButton')}
+          onPress={() => router.push({ pathname: '/course/new', params: { memberId: course.memberId } })}
+        />
+        {!isCompleted && (
+          <Button
+            variant="outline"
+            label={t('courseDetail.archive.completeButton')}
+            onPress={() => save('complete', complete)}
+          />
+        )}
+        {course.status === 'ARCHIVED' ? (
+          <Button
+            variant="outline"
+            label={t('courseDetail.archive.restoreButton')}
+            onPress={() => save('restore', () => setCourseStatus(course.id, 'ACTIVE'))}
+          />
+        ) : (
+          <Button
+            variant="outline"
+            label={t('detail.actions.archive')}
+            onPress={() => save('archive', () => setCourseStatus(course.id, 'ARCHIVED'))}
+          />
+        )}
+        <Button
+          variant="danger"
+          icon="sys-delete"
+          testID="course-archive-delete-btn"
+          label={t('courseDetail.archive.deleteForeverButton')}
+          onPress={onDelete}
+        />
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { flexDirection: 'row', flexWrap: 'wrap' } });

@@ -1,0 +1,30 @@
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge } from '@/design';
+import { getCourseStatusLabel } from '@/domain/labels';
+import type { CourseStatus } from '@/domain/records/enumerations';
+
+const TONES = {
+  ACTIVE: 'success',
+  PAUSED: 'warning',
+  COMPLETED: 'neutral',
+  ARCHIVED: 'neutral',
+} as const satisfies Record<CourseStatus, string>;
+
+/** Where a course says more than the status's own name. */
+const LABELS: Partial<Record<CourseStatus, TextKey<'cabinet'>>> = {
+  ACTIVE: 'courseDetail.status.activeCourse',
+  ARCHIVED: 'courseDetail.status.archive',
+};
+
+interface CourseStatusBadgeProps {
+  status: CourseStatus;
+  /** Stands for the label of an active course. */
+  activeLabel?: TextKey<'cabinet'>;
+}
+
+export function CourseStatusBadge({ status, activeLabel }: CourseStatusBadgeProps) {
+  const { t, locale } = useAppTranslation('cabinet');
+  const key = (status === 'ACTIVE' && activeLabel) || LABELS[status];
+  return <Badge tone={TONES[status]} label={key ? t(key) : getCourseStatusLabel(status, locale)} />;
+}

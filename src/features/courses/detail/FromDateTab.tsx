@@ -1,0 +1,107 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { formatShortDateLocalized } from '@/core/dates';
+import { formatNumberLocalized } from '@/core/numbers';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, Card, DatePickerField, useTheme } from '@/design';
+import { formatDoseLabel, getFormLabel, getUnitLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import { ComingChange } from './CourseSummary';
+import { plannedTimes, type QuickEdit } from './quickEdit';
+import { readDose } from './typedDose';
+import { useMemberName } from './useMemberName';
+
+interface FromDateTabProps {
+  course: Course;
+  member: FamilyMember | undefined;
+  /** What the edit tab holds is what will apply. */
+  edit: QuickEdit;
+  effectiveDateIso: string;
+  onChangeDate: (dateIso: string) => void;
+  onApply: () => void;
+}
+
+export function FromDateTab({
+  course,
+  member,
+  edit,
+  effectiveDateIso,
+  onChangeDate,
+  onApply,
+}: FromDateTabProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const memberName = useMemberName(member);
+  const date = formatShortDateLocalized(effectiveDateIso, locale);
+  const newDose = readDose(edit.doseText, course.doseUnit, course.doseAmount);
+  return (
+    <Card style={{ gap: spacing.lg }}>
+      <View style={{ gap: spacing.xs }}>
+        <Text style={[typography.labelLg, { color: colors.primary }]}>
+          {t('courseDetail.fromDate.caption')}
+        </Text>
+        <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
+          {course.name}
+        </Text>
+        <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+          {`${memberName} · ${getFormLabel(course.form, locale)}`}
+        </Text>
+        <ComingChange course={course} />
+      </View>
+      <DatePickerField
+        label={t('courseDetail.fromDate.effectiveDateLabel')}
+        testID="course-effective-date-btn"
+        value={effectiveDateIso}
+        onChange={onChangeDate}
+      />
+      <View style={[styles.boxes, { gap: spacing.sm }]}>
+        <DoseBox
+          caption={t('courseDetail.fromDate.beforeDate', { date })}
+          text={formatDoseLabel(course.doseAmount, course.doseUnit, locale)}
+        />
+        <DoseBox
+          isNew
+          caption={t('courseDetail.fromDate.fromDate', { date })}
+          text={
+            course.schedule.kind === 'PRN'
+              ? formatDoseLabel(newDose, course.doseUnit, locale)
+              : t('courseDetail.fromDate.doseAtTimes', {
+                  dose: formatNumberLocalized(newDose, 3, locale),
+                  unit: getUnitLabel(course.doseUnit, locale),
+                  times: plannedTimes(edit).join(', '),
+                })
+          }
+        />
+      </View>
+      <Button fullWidth label={t('courseDetail.fromDate.applyFromDate', { date })} onPress={onApply} />
+    </Card>
+  );
+}
+
+function DoseBox({ caption, text, isNew = false }: { caption: string; text: string; isNew?: boolean }) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  return (
+    <View
+      style={[
+        styles.box,
+        {
+          gap: spacing.xs,
+          padding: spacing.md,
+          borderRadius: radius.md,
+          backgroundColor: isNew ? colors.primarySoft : colors.surfaceLow,
+          borderColor: isNew ? colors.primary : colors.outlineVariant,
+        },
+      ]}
+    >
+      <Text style={[typography.labelMd, { color: isNew ? colors.primary : colors.onSurfaceVariant }]}>
+        {caption}
+      </Text>
+      <Text style={[typography.titleMd, { color: colors.onSurface }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  boxes: { flexDirection: 'row' },
+  box: { flex: 1, minWidth: 0, borderWidth: 1 },
+});

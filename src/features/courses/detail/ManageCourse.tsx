@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { ConfirmDialog } from '@/design';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { ArchiveTab } from './ArchiveTab';
+import { CourseSafety } from './CourseSafety';
+import { type CourseTab, CourseTabs } from './CourseTabs';
+import { EditTab } from './EditTab';
+import { FormPage } from './FormPage';
+import { FromDateTab } from './FromDateTab';
+import { PauseTab } from './PauseTab';
+import { applyQuickEdit, quickEditOf } from './quickEdit';
+import type { CourseView } from './useCourse';
+import { useSaving } from './useSaving';
+
+const DAYS_UNTIL_CHANGE = 5;
+
+type ManageCourseProps = Omit<CourseView, 'mayManage'> & {
+  /** Deletes the course and leaves the screen. */
+  onDelete: () => Promise<void>;
+};
+
+/** One course in the hands of somebody who may change it. What he has typed stays while he looks at other tabs. */
+export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseProps) {
+  const { t, locale } = useAppTranslation('cabinet');
+  const [tab, setTab] = useState<CourseTab>('edit');
+  const [edit, setEdit] = useState(() => quickEditOf(course, todayIso()));
+  const [effectiveDateIso, setEffectiveDateIso] = useState(() => addDays(todayIso(), DAYS_UNTIL_CHANGE));
+  const [autoResumeDateIso, setAutoResumeDateIso] = useState(course.autoResumeDateIso ?? '');
+  const [asks, setAsks] = useState<'scope' | 'delete' | null>(null);
+  const { save } = useSaving(t('wizard.errors.saveFailed'));
+  const takenCount = useKalvioStore(
+    ({ snapshot }) =>
+      snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id && slot.status === 'TAKEN')
+        .length,
+  );
+
+  const applyEdit = (fromDateIso?: string) =>
+    save('edit', async () => {
+      const { snapshot, updateCourse, showToast } = useKalvioStore.getState();
+      const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines);
+      try {
+        await updateCourse(edited, fromDateIso ? { effectiveDateIso: fromDateIso } : undefined);
+      } finally {
+        setAsks(null);
+      }
+      showToast(
+        fromDateIso
+          ? t('courseDetail.toasts.appliedFromDate', { date: formatShortDateLocalized(fromDateIso, locale) })
+          : t('courseDetail.toasts.appliedToFuture'),
+      );
+    });
+
+  return (
+    <FormPage title={t('courseDetail.title')} subtitle={t('courseDetail.subtitle')} gap={20}>
+      <CourseSafety course={course} member={member} viewer={viewer} />
+      <CourseTabs chosen={tab} onChoose={setTab} />
+      {tab === 'edit' && (
+        <EditTab
+          course={course}
+          member={member}
+          viewer={viewer}
+          edit={edit}
+          onEdit={setEdit}
+          takenCount={takenCount}
+          onSave={() => setAsks('scope')}
+          onDelete={() => setAsks('delete')}
+        />
+      )}
+      {tab === 'from-date' && (
+        <FromDateTab
+          course={course}
+          member={member}
+          edit={edit}
+          effectiveDateIso={effectiveDateIso}
+          onChangeDate={setEffectiveDateIso}
+          onApply={() => applyEdit(effectiveDateIso)}
+        />
+      )}
+      {tab === 'pause' && (
+        <PauseTab
+          course={course}
+          autoResumeDateIso={autoResumeDateIso}
+          onChangeDate={setAutoResumeDateIso}
+          save={save}
+        />
+      )}
+      {tab === 'archive' && (
+        <ArchiveTab
+          course={course}
+          member={member}
+          takenCount={takenCount}
+          save={save}
+          onDelete={() => setAsks('delete')}
+        />
+      )}
+      <ConfirmDialog
+        visible={asks === 'scope'}
+        title={t('courseDetail.scopeDialog.title')}
+        message={t('courseDetail.scopeDialog.message', { count: takenCount })}
+        confirmLabel={t('courseDetail.scopeDialog.confirm')}
+        cancelLabel={t('common.cancel')}
+        onConfirm={() => applyEdit()}
+        onCancel={() => setAsks(null)}
+      />
+      <ConfirmDialog
+        danger
+        visible={asks === 'delete'}
+        title={t('courseDetail.deleteDialog.title', { name: course.name })}
+        message={t('courseDetail.deleteDialog.message')}
+        confirmLabel={t('courseDetail.edit.deleteCourseBtn')}
+        cancelLabel={t('common.cancel')}
+        onConfirm={() => {
+          setAsks(null);
+          save('delete', onDelete);
+        }}
+        onCancel={() => setAsks(null)}
+      />
+    </FormPage>
+  );
+}

@@ -1,0 +1,56 @@
+import { Text } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, Card, DatePickerField, useTheme } from '@/design';
+import { getFormLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { CourseStatusBadge } from './CourseStatusBadge';
+import type { Save } from './useSaving';
+
+interface PauseTabProps {
+  course: Course;
+  autoResumeDateIso: string;
+  onChangeDate: (dateIso: string) => void;
+  save: Save;
+}
+
+export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: PauseTabProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { setCourseStatus, showToast } = useKalvioStore.getState();
+
+  const resume = async () => {
+    await setCourseStatus(course.id, 'ACTIVE');
+    showToast(t('courseDetail.pause.toastResumed'));
+  };
+  const pause = () =>
+    setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: autoResumeDateIso.trim() || null });
+
+  return (
+    <Card style={{ gap: spacing.lg }}>
+      <CourseStatusBadge status={course.status} activeLabel="courseDetail.pause.currentlyActive" />
+      <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
+        {`${course.name} · ${getFormLabel(course.form, locale)}`}
+      </Text>
+      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+        {t('courseDetail.pause.description')}
+      </Text>
+      <DatePickerField
+        optional
+        label={t('courseDetail.pause.autoResumeLabel')}
+        testID="course-resume-date-btn"
+        value={autoResumeDateIso}
+        onChange={onChangeDate}
+      />
+      {course.status === 'PAUSED' ? (
+        <Button label={t('courseDetail.pause.resumeNow')} onPress={() => save('resume', resume)} />
+      ) : (
+        <Button
+          variant="secondary"
+          label={t('courseDetail.pause.pauseButton')}
+          onPress={() => save('pause', pause)}
+        />
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,39 @@
+import { roundToDecimals } from '@/core/numbers';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { resolveUnitsPerIntake } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course } from '@/domain/records/course';
+
+const FEWEST_UNITS = 0.125;
+
+/**
+ * Gives the course with another dose, with the stock units that an intake then uses, and linked to the medicine they
+ * come from.
+ *
+ * 1. Where units and dose differ, as with one tablet of 500 mg, the units grow with the dose.
+ * 2. Where they are equal, or either is unknown, they follow from the form, the unit and the medicine's strength.
+ */
+export function withDose(course: Course, doseAmount: number, medicines: readonly CabinetMedicine[]): Course {
+  const medicine = findLinkedCabinetMedicine(medicines, course);
+  return {
+    ...course,
+    doseAmount,
+    unitsPerIntake: unitsOf(course, doseAmount, medicine),
+    cabinetMedicineId: course.cabinetMedicineId || medicine?.id || null,
+  };
+}
+
+function unitsOf(course: Course, doseAmount: number, medicine: CabinetMedicine | undefined): number {
+  const { form, doseUnit, name, doseAmount: formerDose, unitsPerIntake: formerUnits } = course;
+  if (formerDose > 0 && formerUnits > 0 && formerDose !== formerUnits) {
+    return Math.max(FEWEST_UNITS, roundToDecimals((formerUnits * doseAmount) / formerDose, 3));
+  }
+  return resolveUnitsPerIntake({
+    form,
+    doseUnit,
+    doseAmount,
+    strengthText: medicine?.strengthText,
+    medicineName: name,
+    cabinetDefaultUnit: medicine?.defaultDoseUnit ?? null,
+  });
+}

@@ -1,0 +1,34 @@
+import { canViewerMarkSlot } from '@/domain/access';
+import { resolveCurrentUserMember } from '@/domain/memberIdentity';
+import type { Course } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import { identityOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+export interface CourseView {
+  course: Course;
+  /** Who takes it; he may be unknown. */
+  member: FamilyMember | undefined;
+  viewer: FamilyMember | undefined;
+  mayManage: boolean;
+}
+
+/** Finds a course with what decides who may do what with it. Null for one that is gone, or never was. */
+export function useCourse(id: string | undefined): CourseView | null {
+  const course = useKalvioStore(({ snapshot }) => snapshot.medications.find((other) => other.id === id));
+  const { viewer, memberOf } = useViewer();
+  if (!course) return null;
+  const member = memberOf(course.memberId);
+  return { course, member, viewer, mayManage: canViewerMarkSlot(viewer, member) };
+}
+
+/** Finds the member that this device's user is, and the others by their ids. */
+export function useViewer() {
+  const members = useKalvioStore((state) => state.snapshot.members);
+  const me = useKalvioStore((state) => state.me);
+  const session = useKalvioStore((state) => state.session);
+  return {
+    viewer: resolveCurrentUserMember(members, identityOf({ me, session })),
+    memberOf: (memberId: string) => members.find((member) => member.id === memberId),
+  };
+}

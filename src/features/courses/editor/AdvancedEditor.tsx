@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
+import { Button } from '@/design';
+import type { Course } from '@/domain/records/course';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { FormPage } from '../detail/FormPage';
+import { useLeaveScreen } from '../detail/useLeaveScreen';
+import { useSaving } from '../detail/useSaving';
+import { AsNeededCard } from './AsNeededCard';
+import { type AdvancedEdit, advancedEditOf, applyAdvancedEdit, hasSeveralDoses } from './advancedEdit';
+import { previewDays } from './coursePreview';
+import { DoseRowsCard } from './DoseRowsCard';
+import { PreviewCard } from './PreviewCard';
+import { StagesCard } from './StagesCard';
+
+/** Changes what the course's own page leaves alone. */
+export function AdvancedEditor({ course }: { course: Course }) {
+  const { t } = useAppTranslation('cabinet');
+  const today = useTodayIso();
+  const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
+  const [edit, setEdit] = useState(() => advancedEditOf(course, t('wizard.defaults.prnCondition')));
+  const { running, save } = useSaving(t('wizard.errors.saveFailed'));
+  const leave = useLeaveScreen();
+  const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });
+  const edited = applyAdvancedEdit(course, edit, medicines);
+
+  const saveCourse = async () => {
+    const { updateCourse, showToast } = useKalvioStore.getState();
+    await updateCourse(edited);
+    showToast(t('courseAdvanced.toastSaved'));
+    leave();
+  };
+
+  return (
+    <FormPage title={t('courseAdvanced.title')} subtitle={t('courseAdvanced.subtitle')} gap={20}>
+      {course.schedule.kind === 'PRN' ? (
+        <AsNeededCard edit={edit} onChange={change} />
+      ) : (
+        <DoseRowsCard course={course} edit={edit} onChange={change} />
+      )}
+      {hasSeveralDoses(course) && (
+        <StagesCard course={course} stages={edit.stages} onChange={(stages) => change({ stages })} />
+      )}
+      <PreviewCard days={previewDays(edited, today)} doseUnit={course.doseUnit} />
+      <Button
+        fullWidth
+        icon="sys-confirm"
+        label={t('courseAdvanced.saveButton')}
+        loading={running !== null}
+        onPress={() => save('course', saveCourse)}
+      />
+    </FormPage>
+  );
+}

@@ -1,0 +1,96 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, Card, Chip, IconButton, TextInputField, TimePickerField, useTheme } from '@/design';
+import { getMealLabel, getUnitLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
+import { MEAL_RELATIONS } from '@/domain/records/enumerations';
+import { type AdvancedEdit, type DoseRow, hasSeveralDoses, withAddedRow } from './advancedEdit';
+import { CardTitle } from './CardTitle';
+
+interface DoseRowsCardProps {
+  course: Course;
+  edit: AdvancedEdit;
+  onChange: (changes: Partial<AdvancedEdit>) => void;
+}
+
+/** The times of the day with their doses. It shows only what the kind of schedule can store. */
+export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
+  const { spacing } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { rows, meal, stages } = edit;
+  const isChain = course.schedule.kind === 'EVERY_N_HOURS';
+  const severalDoses = hasSeveralDoses(course);
+  // Where the course has one dose, the first row shows it. Stages take the place of doses by time.
+  const showsDose = (index: number) => (severalDoses ? stages.length === 0 : index === 0);
+
+  const changeRow = (index: number, changes: Partial<DoseRow>) =>
+    onChange({ rows: rows.map((row, at) => (at === index ? { ...row, ...changes } : row)) });
+  const changeDose = (index: number, doseText: string) =>
+    severalDoses
+      ? changeRow(index, { doseText })
+      : onChange({ rows: rows.map((row) => ({ ...row, doseText })) });
+
+  return (
+    <Card style={{ gap: spacing.lg }}>
+      <CardTitle>{t('courseAdvanced.slots.title')}</CardTitle>
+      {rows.map((row, index) => (
+        <View key={index} style={{ gap: spacing.sm }}>
+          <View style={[styles.row, { gap: spacing.sm }]}>
+            <TimePickerField
+              label={t('courseAdvanced.slots.timeLabel')}
+              value={row.time}
+              onChange={(time) => changeRow(index, { time })}
+              containerStyle={styles.field}
+            />
+            {showsDose(index) && (
+              <TextInputField
+                label={t('courseAdvanced.slots.doseLabel', { unit: getUnitLabel(course.doseUnit, locale) })}
+                inputMode="decimal"
+                value={row.doseText}
+                onChangeText={(doseText) => changeDose(index, doseText)}
+                containerStyle={styles.field}
+              />
+            )}
+            {rows.length > 1 && (
+              <IconButton
+                icon="sys-delete"
+                accessibilityLabel={t('courseAdvanced.slots.deleteA11y')}
+                onPress={() => onChange({ rows: rows.filter((_, at) => at !== index) })}
+              />
+            )}
+          </View>
+          {index === 0 && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              contentContainerStyle={{ gap: spacing.sm }}
+            >
+              {MEAL_RELATIONS.map((relation) => (
+                <Chip
+                  key={relation}
+                  label={getMealLabel(relation, locale)}
+                  selected={relation === meal}
+                  onPress={() => onChange({ meal: relation })}
+                />
+              ))}
+            </ScrollView>
+          )}
+        </View>
+      ))}
+      {!isChain && (
+        <Button
+          size="sm"
+          variant="tonal"
+          icon="sys-add"
+          label={t('courseDetail.edit.addIntakeTime')}
+          onPress={() => onChange({ rows: withAddedRow(rows, course) })}
+        />
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end' },
+  field: { flex: 1, minWidth: 0 },
+});

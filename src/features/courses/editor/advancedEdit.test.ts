@@ -1,0 +1,147 @@
+import { expect, test } from 'vitest';
+import type { Course, CycleSchedule, DailySchedule, ScheduleConfig } from '@/domain/records/course';
+import { aCourse, aMedicine, FIRST_DAY as TODAY } from '../../../../tests/fixtures/smallFamily';
+import {
+  type AdvancedEdit,
+  advancedEditOf,
+  applyAdvancedEdit,
+  readStages,
+  withAddedRow,
+  withAddedStage,
+} from './advancedEdit';
+import { previewDays } from './coursePreview';
+import { stageDays } from './stageDays';
+
+const CONDITION = 'Fever';
+const STAGE = { doseText: '1', durationText: '7', isCycles: false };
+const DAILY: DailySchedule = { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: ['08:00', '20:00'] };
+const CYCLE: CycleSchedule = {
+  kind: 'COURSE',
+  takeDays: 5,
+  pauseDays: 2,
+  repeatCount: null,
+  pauseStartMode: 'FROM_PLANNED_CYCLE_END',
+  times: ['08:00'],
+  titrationSteps: [],
+};
+
+function edited(course: Course, changes: Partial<AdvancedEdit>): Course {
+  return applyAdvancedEdit(course, { ...advancedEditOf(course, CONDITION), ...changes }, [aMedicine()]);
+}
+
+const rowsOf = (...rows: Array<[time: string, doseText: string]>) =>
+  rows.map(([time, doseText]) => ({ time, doseText }));
+
+test.each<[minText: string, min: number, maxText: string, max: number]>([
+  ['0.3', 0.5, '0', 3],
+  ['30', 24, '30', 24],
+  ['2,25', 2.25, '2.9', 2],
+  ['1.234', 1.23, '-1', 1],
+  ['', 6, '', 3],
+  ['-2', 6, 'x', 3],
+])('as-needed limits "%s" and "%s"', (minIntervalText, minIntervalHours, maxPerDayText, maxPerDay) => {
+  const course = aCourse({ schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } });
+  const changes = { minIntervalText, maxPerDayText, conditionNote: '  ' };
+  expect(edited(course, changes)).toEqual({
+    ...course,
+    schedule: { kind: 'PRN', minIntervalHours, maxPerDay },
+  });
+});
+
+test('an untouched course stays as it is', () => {
+  const schedules: ScheduleConfig[] = [
+    { ...DAILY, slotDoses: { '20:00': 2 } },
+    { ...DAILY, titrationSteps: [{ doseAmount: 0.5, durationValue: 3, isCycles: false }] },
+    { ...CYCLE, titrationSteps: [{ doseAmount: 2, durationValue: 2, isCycles: true }] },
+    { kind: 'EVERY_N_DAYS', intervalDays: 2.5, time: '07:00', times: ['07:00', '19:00'] },
+    { kind: 'EVERY_N_HOURS', intervalHours: 4.5, startTime: '07:00' },
+    { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4, conditionNote: 'Headache' },
+  ];
+  for (const schedule of schedules) {
+    const course = aCourse({ schedule, mealRelation: 'AFTER_MEAL' });
+    expect(edited(course, {})).toEqual(course);
+  }
+});
+
+test('only a dose that differs is stored with its time, of equal times the first', () => {
+  const rows = rowsOf(['08:00', '1.0004'], ['14:00', '1,5'], ['14:00', '3'], ['21:00', '']);
+  expect(edited(aCourse({ schedule: DAILY }), { rows }).schedule).toEqual({
+    ...DAILY,
+    times: ['08:00', '14:00', '21:00'],
+    slotDoses: { '14:00': 1.5 },
+  });
+  const former = aCourse({ schedule: { ...DAILY, slotDoses: { '20:00': 2 } } });
+  expect(edited(former, { rows: rowsOf(['08:00', '1'], ['20:00', '1']) }).schedule).toEqual(DAILY);
+});
+
+test('stages take the place of doses by time; without any a daily course forgets them', () => {
+  const withDoses = aCourse({ schedule: { ...DAILY, slotDoses: { '20:00': 2 } } });
+  const titrationSteps = [{ doseAmount: 1, durationValue: 7, isCycles: false }];
+  expect(edited(withDoses, { stages: [STAGE] }).schedule).toEqual({ ...DAILY, titrationSteps });
+  expect(edited(aCourse({ schedule: { ...DAILY, titrationSteps } }), { stages: [] }).schedule).toEqual(DAILY);
+  expect(edited(aCourse({ schedule: { ...CYCLE, titrationSteps } }), { stages: [] }).schedule).toEqual(CYCLE);
+});
+
+test('where a course has one dose, it changes with the stock that an intake uses', () => {
+  const course = aCourse({ doseAmount: 500, doseUnit: 'MG', unitsPerIntake: 1 });
+  const rows = rowsOf(['09:00', '750'], ['21:00', '750']);
+  const dose = { doseAmount: 750, unitsPerIntake: 1.5, mealRelation: 'WITH_MEAL' };
+  const days: ScheduleConfig = { kind: 'EVERY_N_DAYS', intervalDays: 2, time: '07:00' };
+  expect(edited({ ...course, schedule: days }, { rows, meal: 'WITH_MEAL' })).toMatchObject({
+    ...dose,
+    schedule: { ...days, time: '09:00', times: ['09:00', '21:00'] },
+  });
+  const hours: ScheduleConfig = { kind: 'EVERY_N_HOURS', intervalHours: 6, startTime: '07:00' };
+  expect(edited({ ...course, schedule: hours }, { rows, meal: 'WITH_MEAL' })).toMatchObject({
+    ...dose,
+    schedule: { ...hours, startTime: '09:00' },
+  });
+});
+
+test.each<[text: string, days: number]>([
+  ['', 7],
+  ['0', 7],
+  ['-3', 7],
+  ['400', 365],
+  ['10.8', 10],
+])('a stage of "%s" days lasts %d', (durationText, days) => {
+  expect(readStages([{ ...STAGE, durationText }], aCourse())[0].durationValue).toBe(days);
+});
+
+test('what is added goes on from what is there', () => {
+  const course = aCourse({ doseAmount: 2 });
+  expect(withAddedStage([STAGE], course)[1]).toEqual({ ...STAGE, doseText: '1.5' });
+  expect(withAddedStage([], course)).toEqual([{ ...STAGE, doseText: '2.5' }]);
+  expect(withAddedRow([], course)).toEqual(rowsOf(['14:00', '2']));
+});
+
+test('stages in days follow each other, whatever stages in cycles stand between', () => {
+  const step = { doseAmount: 1, isCycles: false };
+  const steps = [
+    { ...step, durationValue: 7 },
+    { ...step, durationValue: 2, isCycles: true },
+    { ...step, durationValue: 3 },
+  ];
+  expect(stageDays(steps)).toEqual([{ start: 1, end: 7 }, null, { start: 8, end: 10 }]);
+});
+
+test('the preview shows today, other doses, pauses and the end, also of a paused course', () => {
+  const phases = (course: Course) =>
+    previewDays(course, TODAY)
+      .map(({ phase }) => ({ today: 'T', stage1: '1', stage2: '2', pause: '-' })[phase])
+      .join('');
+  const titrationSteps = [{ doseAmount: 0.5, durationValue: 3, isCycles: false }];
+  const course = aCourse({ status: 'PAUSED', endDateIso: '2025-03-15' });
+  expect(phases({ ...course, schedule: { ...CYCLE, titrationSteps } })).toBe(
+    `T2222--22222-${'-'.repeat(17)}`,
+  );
+  expect(phases({ ...course, schedule: CYCLE })).toBe(`T1111--11111-${'-'.repeat(17)}`);
+  expect(phases({ ...course, startDateIso: '2025-03-05' }).slice(0, 4)).toBe('T-11');
+});
+
+test('the preview leaves out a change that saving takes back', () => {
+  const { schedule, unitsPerIntake } = aCourse();
+  const pendingUpdate = { effectiveDateIso: '2025-03-05', doseAmount: 2, unitsPerIntake, schedule };
+  const days = previewDays(aCourse({ pendingUpdate }), TODAY);
+  expect(days.every(({ doseAmount }) => doseAmount === 1)).toBe(true);
+});

@@ -1,0 +1,35 @@
+import { addDays } from '@/core/dates';
+import type { Course } from '@/domain/records/course';
+import { previewCourseNext30Days } from '@/domain/schedule/slots';
+
+const PREVIEW_DAYS = 30;
+const SAME_DOSE = 0.001;
+
+/** A day's colour: today, the course's own dose, another dose, or no intake. */
+export type PreviewPhase = 'today' | 'stage1' | 'stage2' | 'pause';
+
+export interface PreviewDay {
+  dateIso: string;
+  phase: PreviewPhase;
+  /** Of the day's first intake; null on a day without one. */
+  doseAmount: number | null;
+}
+
+/** Shows the next 30 days as an edited course will have them. A paused one looks as if it were taken. */
+export function previewDays(edited: Course, today: string): PreviewDay[] {
+  // Saving takes back a change that was to come on a later day.
+  const course: Course = { ...edited, status: 'ACTIVE', pendingUpdate: null };
+  const doses = new Map(
+    previewCourseNext30Days(course, today).map(({ dateIso, doseAmount }) => [dateIso, doseAmount]),
+  );
+  return Array.from({ length: PREVIEW_DAYS }, (_, ahead) => {
+    const dateIso = addDays(today, ahead);
+    const doseAmount = doses.get(dateIso) ?? null;
+    return { dateIso, doseAmount, phase: ahead === 0 ? 'today' : phaseOf(doseAmount, course.doseAmount) };
+  });
+}
+
+function phaseOf(dose: number | null, courseDose: number): PreviewPhase {
+  if (dose === null) return 'pause';
+  return Math.abs(dose - courseDose) <= SAME_DOSE ? 'stage1' : 'stage2';
+}
