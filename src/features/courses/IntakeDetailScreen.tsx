@@ -1,5 +1,28 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { EmptyState } from '@/design';
+import { safeGoBack } from '@/platform/navigation';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { FormPage } from './detail/FormPage';
+import { IntakePage } from './intake/IntakePage';
 
 export function IntakeDetailScreen() {
-  return <PlaceholderScreen name="IntakeDetailScreen" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { t } = useAppTranslation('today');
+  const slot = useKalvioStore(({ snapshot }) => snapshot.intakeSlots.find((other) => other.id === id));
+  const course = useKalvioStore(({ snapshot }) =>
+    snapshot.medications.find((other) => other.id === slot?.medicationId),
+  );
+  if (slot && course) return <IntakePage key={slot.id} slot={slot} course={course} />;
+  return (
+    <FormPage title={t('intakeDetail.title')} maxWidth={640}>
+      <EmptyState
+        icon="status-attention"
+        title={t('intakeDetail.notFoundTitle')}
+        description={t('intakeDetail.notFoundDescription')}
+        actionLabel={t('intakeDetail.goBack')}
+        onAction={() => safeGoBack(router)}
+      />
+    </FormPage>
+  );
 }

@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Card, DoseSelector, TextInputField, TimePickerField, useTheme } from '@/design';
+import { getUnitDoseConfig } from '@/domain/doseRules';
+import { getUnitLabel } from '@/domain/labels';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import type { IntakeEntry } from './intakeEntry';
+
+interface AdjustPanelProps {
+  doseUnit: DosageUnit;
+  entry: IntakeEntry;
+  onChange: (changes: Partial<IntakeEntry>) => void;
+}
+
+export function AdjustPanel({ doseUnit, entry, onChange }: AdjustPanelProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('today');
+  const { step, min, max, presets } = getUnitDoseConfig(doseUnit);
+  return (
+    <Card style={{ gap: spacing.lg }}>
+      <TimePickerField
+        label={t('intakeDetail.actualTimeLabel')}
+        placeholder="09:00"
+        testID="intake-taken-time-btn"
+        value={entry.takenAt}
+        onChange={(takenAt) => onChange({ takenAt })}
+      />
+      <View style={{ gap: spacing.xs }}>
+        <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+          {t('intakeDetail.actualDoseLabel')}
+        </Text>
+        <DoseSelector
+          value={entry.dose}
+          unit={getUnitLabel(doseUnit, locale)}
+          step={step}
+          min={min}
+          max={max}
+          presets={presets}
+          onChange={(dose) => onChange({ dose })}
+        />
+      </View>
+      <TextInputField
+        label={t('intakeDetail.noteLabel')}
+        placeholder={t('intakeDetail.notePlaceholder')}
+        value={entry.note}
+        onChangeText={(note) => onChange({ note })}
+      />
+    </Card>
+  );
+}

@@ -1,0 +1,92 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { IconButton } from '@/design';
+import { canViewerMarkSlot } from '@/domain/access';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
+import { FormPage } from '../detail/FormPage';
+import { useViewer } from '../detail/useCourse';
+import { AboutCourse } from './AboutCourse';
+import { AdjustPanel } from './AdjustPanel';
+import { OpenIntakeActions, UndoIntake } from './IntakeActions';
+import { IntakeSummary } from './IntakeSummary';
+import { type IntakeEntry, intakeEntryOf } from './intakeEntry';
+import { OtherTimeSheet } from './OtherTimeSheet';
+import { RecentHistory } from './RecentHistory';
+import { RemindMember } from './RemindMember';
+import { SkipSheet } from './SkipSheet';
+import { useIntakeActions } from './useIntakeActions';
+import { ViewOnlyCard } from './ViewOnlyCard';
+
+const PAGE_WIDTH = 640;
+
+/** One intake in full. Who may act for its member marks it here; others can remind him. */
+export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course }) {
+  const { t } = useAppTranslation('today');
+  const { viewer, memberOf } = useViewer();
+  const member = memberOf(slot.memberId);
+  const mayMark = canViewerMarkSlot(viewer, member);
+  const isSettled = slot.status === 'TAKEN' || slot.status === 'MISSED';
+
+  const [entry, setEntry] = useState(() => intakeEntryOf(slot, course));
+  const [adjusting, setAdjusting] = useState(false);
+  const [sheet, setSheet] = useState<'skip' | 'otherTime' | null>(null);
+  const change = (changes: Partial<IntakeEntry>) => setEntry({ ...entry, ...changes });
+  const { running, take, undo, snooze, skip, move } = useIntakeActions(slot, entry, () => setSheet(null));
+
+  return (
+    <FormPage
+      title={t('intakeDetail.title')}
+      maxWidth={PAGE_WIDTH}
+      rightAction={
+        mayMark && (
+          <IconButton
+            icon="sys-edit"
+            accessibilityLabel={t('intakeDetail.editCourseA11y')}
+            onPress={() => router.push({ pathname: '/course/[id]/edit', params: { id: course.id } })}
+          />
+        )
+      }
+    >
+      <IntakeSummary slot={slot} course={course} member={member} dose={entry.dose} />
+      {!mayMark && <ViewOnlyCard member={member} />}
+      {mayMark && isSettled && <UndoIntake slot={slot} busy={running !== null} onUndo={undo} />}
+      {mayMark && !isSettled && (
+        <OpenIntakeActions
+          member={member}
+          viewer={viewer}
+          busy={running !== null}
+          adjusting={adjusting}
+          onTake={take}
+          onSnooze={snooze}
+          onSkip={() => setSheet('skip')}
+          onAdjust={() => setAdjusting(!adjusting)}
+          onOtherTime={() => setSheet('otherTime')}
+        />
+      )}
+      {mayMark && adjusting && slot.status !== 'TAKEN' && (
+        <AdjustPanel doseUnit={course.doseUnit} entry={entry} onChange={change} />
+      )}
+      <RemindMember slot={slot} course={course} member={member} viewer={viewer} />
+      <AboutCourse course={resolveCourseForDate(course, slot.dateIso)} note={slot.note} />
+      <RecentHistory slot={slot} member={member} />
+      <SkipSheet
+        visible={sheet === 'skip'}
+        entry={entry}
+        busy={running !== null}
+        onChange={change}
+        onConfirm={skip}
+        onClose={() => setSheet(null)}
+      />
+      <OtherTimeSheet
+        visible={sheet === 'otherTime'}
+        time={entry.otherTime}
+        busy={running !== null}
+        onChange={(otherTime) => change({ otherTime })}
+        onConfirm={move}
+        onClose={() => setSheet(null)}
+      />
+    </FormPage>
+  );
+}

@@ -1,0 +1,35 @@
+import { Text, type TextStyle } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Avatar, resolveMemberAvatarSource } from '@/design';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { FamilyMember } from '@/domain/records/member';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+interface MemberLabelProps {
+  member: FamilyMember | undefined;
+  avatarSize: number;
+  style: TextStyle;
+}
+
+/** Names the member as the family chose to see names, by his picture alone if so. */
+export function MemberLabel({ member, avatarSize, style }: MemberLabelProps) {
+  const mode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
+  const { t } = useAppTranslation('today');
+  if (member && mode === 'AVATAR_ONLY') {
+    return (
+      <Avatar
+        name={member.name}
+        initials={member.initials}
+        source={resolveMemberAvatarSource(member)}
+        isPet={member.role === 'PET_NO_DEVICE'}
+        size={avatarSize}
+      />
+    );
+  }
+  const name = member ? formatMemberDisplayName(member, mode) : t('common.profileFallback');
+  return (
+    <Text numberOfLines={1} style={style}>
+      {name}
+    </Text>
+  );
+}
