@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { FittedText } from '@/components/controls/FittedText';
 import { ModalLayer } from '@/components/layout/ModalLayer';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
@@ -17,6 +18,9 @@ import { cappedCount } from './cappedCount';
 import { type InboxFilter, InboxFilterTabs } from './InboxFilterTabs';
 import { InboxItemRow } from './InboxItemRow';
 import { placeInbox } from './inboxPlacement';
+import { useNoPressThrough } from './useNoPressThrough';
+
+const SMALLEST_TITLE = 0.8;
 
 export interface NotificationCenterSheetProps {
   visible: boolean;
@@ -35,57 +39,78 @@ export interface NotificationCenterSheetProps {
 
 /** The app's inbox: a panel beside the bell where the window is wide, else a sheet from below. */
 export function NotificationCenterSheet({ visible, ...inbox }: NotificationCenterSheetProps) {
-  const { onClose } = inbox;
+  const { t } = useAppTranslation('ui');
+  useNoPressThrough(visible);
+  return (
+    <ModalLayer
+      visible={visible}
+      label={t('notifications.title')}
+      onRequestClose={inbox.onClose}
+      coversStatusBar
+    >
+      <Surface {...inbox} />
+    </ModalLayer>
+  );
+}
+
+type OpenInboxProps = Omit<NotificationCenterSheetProps, 'visible'>;
+
+function Surface(inbox: OpenInboxProps) {
   const { colors, radius } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const { width, height } = useWindowDimensions();
   const place = placeInbox({ width, height, insets: useSafeAreaInsets() });
+  // It never shrinks while it is open: the filters would slip away from under the finger.
+  const [tallest, setTallest] = useState(0);
   const corners = place.isPanel
     ? { borderRadius: radius.xl }
     : { borderTopLeftRadius: radius.xxl, borderTopRightRadius: radius.xxl };
 
   return (
-    <ModalLayer visible={visible} label={t('notifications.title')} onRequestClose={onClose} coversStatusBar>
+    <View
+      style={[
+        styles.backdrop,
+        place.isPanel
+          ? [styles.panelBackdrop, { paddingTop: place.top }]
+          : [styles.sheetBackdrop, { backgroundColor: colors.scrim }],
+      ]}
+    >
+      {/* For touch and screen readers; the keyboard has the close button and Escape. */}
+      <Pressable
+        role="button"
+        aria-label={t('notifications.closeA11y')}
+        tabIndex={-1}
+        onPress={() => inbox.onClose()}
+        style={StyleSheet.absoluteFill}
+      />
+      {/* The glass lets a little through, which must not be letters of the screen behind it. */}
       <View
+        testID="notification-center"
+        onLayout={({ nativeEvent }) => setTallest((former) => Math.max(former, nativeEvent.layout.height))}
         style={[
-          styles.backdrop,
-          place.isPanel
-            ? [styles.panelBackdrop, { paddingTop: place.top }]
-            : [styles.sheetBackdrop, { backgroundColor: colors.scrim }],
+          corners,
+          {
+            width: place.width,
+            minHeight: Math.min(tallest, place.maxHeight),
+            maxHeight: place.maxHeight,
+            backgroundColor: colors.surface,
+          },
         ]}
       >
-        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-        <Pressable
-          role="button"
-          aria-label={t('notifications.closeA11y')}
-          tabIndex={-1}
-          onPress={() => onClose()}
-          style={StyleSheet.absoluteFill}
-        />
-        {/* The glass lets a little through, which must not be letters of the screen behind it. */}
-        <View
-          testID="notification-center"
-          style={[
-            styles.surface,
-            corners,
-            { width: place.width, maxHeight: place.maxHeight, backgroundColor: colors.surface },
-          ]}
+        <GlassSurface
+          depth="panel"
+          borderRadius={0}
+          style={[styles.glass, corners, { paddingBottom: place.innerSpaceBelow }]}
         >
-          <GlassSurface
-            depth="panel"
-            borderRadius={0}
-            style={[styles.surface, corners, { paddingBottom: place.innerSpaceBelow }]}
-          >
-            {!place.isPanel && <View style={[styles.handle, { backgroundColor: colors.outlineVariant }]} />}
-            <Inbox {...inbox} isPanel={place.isPanel} />
-          </GlassSurface>
-        </View>
+          {!place.isPanel && <View style={[styles.handle, { backgroundColor: colors.outlineVariant }]} />}
+          <Inbox {...inbox} isPanel={place.isPanel} />
+        </GlassSurface>
       </View>
-    </ModalLayer>
+    </View>
   );
 }
 
-interface InboxProps extends Omit<NotificationCenterSheetProps, 'visible'> {
+interface InboxProps extends OpenInboxProps {
   isPanel: boolean;
 }
 
@@ -184,15 +209,19 @@ function Header({ unreadCount, readAll, onClose }: HeaderProps) {
       <View style={[styles.tile, { borderRadius: radius.sm, backgroundColor: colors.primarySoft }]}>
         <DecorativeIcon name="nav-notifications" size={26} color={colors.primary} />
       </View>
-      <Text
+      <FittedText
         role="heading"
         aria-level={2}
-        numberOfLines={1}
+        minimumScale={SMALLEST_TITLE}
         style={[typography.titleLg, styles.title, { color: colors.onSurface }]}
       >
         {t('notifications.title')}
-      </Text>
-      {unreadCount > 0 && <Badge tone="error" label={cappedCount(unreadCount, 99)} />}
+      </FittedText>
+      {unreadCount > 0 && (
+        <View>
+          <Badge tone="error" label={cappedCount(unreadCount, 99)} />
+        </View>
+      )}
       <View style={styles.headerEnd}>
         {readAll}
         <IconButton icon="sys-close" accessibilityLabel={t('common.close')} onPress={() => onClose()} />
@@ -234,13 +263,13 @@ const styles = StyleSheet.create({
   backdrop: { flex: 1 },
   panelBackdrop: { alignItems: 'flex-end', paddingRight: 20, backgroundColor: 'rgba(0, 24, 24, 0.16)' },
   sheetBackdrop: { justifyContent: 'flex-end' },
-  surface: { flexShrink: 1 },
+  glass: { flexGrow: 1, flexShrink: 1 },
   handle: { alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: 10 },
-  header: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 16, paddingBottom: 10 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 16, paddingBottom: 10 },
   tile: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
   title: { flexShrink: 1 },
   headerEnd: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
-  scroll: { flexGrow: 0, flexShrink: 1 },
+  scroll: { flexGrow: 1, flexShrink: 1 },
   list: { gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
   section: { gap: 8 },
   sectionHeading: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -12,6 +12,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface, IconButton, useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { MonthCursor } from './todayTypes';
+import { useNoPressThrough } from './useNoPressThrough';
 
 const SMALLEST_TITLE = 0.82;
 const ISO_WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
@@ -39,6 +40,7 @@ export function TodayMonthCalendarModal({
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
   const insets = useSafeAreaInsets();
+  useNoPressThrough(visible);
   const title = formatMonthYearLocalized(year, month - 1, locale);
 
   return (

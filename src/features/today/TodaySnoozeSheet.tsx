@@ -15,6 +15,7 @@ import {
   snoozeDay,
   snoozeTarget,
 } from './snoozeOffer';
+import { useNoPressThrough } from './useNoPressThrough';
 
 const PICTURE_SIZE = 34;
 
@@ -41,6 +42,7 @@ export interface TodaySnoozeSheetProps {
 /** Puts an intake off by a fixed time. */
 export function TodaySnoozeSheet({ snoozeSlotId, onClose, ...choices }: TodaySnoozeSheetProps) {
   const { t } = useAppTranslation('today');
+  useNoPressThrough(snoozeSlotId !== null);
   return (
     <BottomSheet visible={snoozeSlotId !== null} title={t('modals.snooze.title')} onClose={onClose}>
       {snoozeSlotId !== null && <SnoozeChoices {...choices} slotId={snoozeSlotId} onClose={onClose} />}
