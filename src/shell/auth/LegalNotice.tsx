@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { linking } from '@/platform/linking';
+import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 const DOCUMENTS = ['privacy', 'terms', 'consent', 'disclaimer'] as const;
@@ -14,8 +15,7 @@ export function LegalNotice() {
   const { t, locale } = useAppTranslation('auth');
 
   const openDocument = (name: (typeof DOCUMENTS)[number]) => {
-    // Without anything that opens web pages there is nothing left to do.
-    linking.open(buildLegalDocumentUrl(`/${name}`, locale)).catch(() => {});
+    inBackground(() => linking.open(buildLegalDocumentUrl(`/${name}`, locale)));
   };
 
   return (

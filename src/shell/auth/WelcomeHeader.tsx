@@ -4,6 +4,7 @@ import { getLocaleMeta } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { KalvioIcon } from '@/design/icons/KalvioIcon';
 import { useTheme } from '@/design/theme';
+import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { languageAfter } from './languageAfter';
 
@@ -17,11 +18,7 @@ export function WelcomeHeader() {
   const { shortLabel, nativeName } = getLocaleMeta(language);
 
   const switchLanguage = () => {
-    // Only a choice that could not be saved fails, and the texts have changed by then.
-    useKalvioStore
-      .getState()
-      .setLanguage(languageAfter(language))
-      .catch(() => {});
+    inBackground(() => useKalvioStore.getState().setLanguage(languageAfter(language)));
   };
 
   return (

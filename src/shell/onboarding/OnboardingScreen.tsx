@@ -16,7 +16,8 @@ import { ONBOARDING_STEPS, type OnboardingStep, stepIndex } from './onboardingSt
 import { StepFields } from './StepFields';
 import { useOnboarding } from './useOnboarding';
 
-const SPACE_BELOW = 40;
+/** The feedback button floats in it, clear of the page's own buttons. */
+const SPACE_BELOW = 144;
 
 /** A page that is opened again here has its family still to load, or none to set up. */
 export function OnboardingScreen() {

@@ -1,0 +1,56 @@
+import { SettingsGroup } from '@/components/settings/SettingsGroup';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { openUnknownSourcesSettings } from '@/notifications/permissions';
+import type { PermissionsSnapshot } from '@/notifications/types';
+import { inBackground } from '@/store/inBackground';
+import { PermissionCard } from './PermissionCard';
+import { isGranted, isSupported } from './readiness';
+import { statusBadgeProps } from './statusBadge';
+
+interface OptionalCardsProps {
+  permissions: PermissionsSnapshot;
+  isAsking: boolean;
+  onRequestCamera: () => void;
+}
+
+/** What other features use. */
+export function OptionalCards({ permissions, isAsking, onRequestCamera }: OptionalCardsProps) {
+  const { t } = useAppTranslation('auth');
+  const { camera, installPackages } = permissions;
+  if (!isSupported(camera) && !isSupported(installPackages)) return null;
+
+  return (
+    <SettingsGroup rawChildren title={t('permissions.sections.optional')}>
+      {isSupported(camera) && (
+        <PermissionCard
+          icon="sys-camera"
+          title={t('permissions.cards.camera.title')}
+          why={t('permissions.cards.camera.why')}
+          badge={statusBadgeProps(camera, t, { optional: true })}
+          granted={isGranted(camera)}
+          actionLabel={t(
+            camera.canAskAgain
+              ? 'permissions.cards.camera.actionAllow'
+              : 'permissions.cards.camera.actionSettings',
+          )}
+          actionIcon={camera.canAskAgain ? 'sys-camera' : undefined}
+          loading={isAsking}
+          onAction={onRequestCamera}
+          testID="permission-camera"
+        />
+      )}
+      {isSupported(installPackages) && (
+        <PermissionCard
+          icon="sys-sync"
+          title={t('permissions.cards.installApk.title')}
+          why={t('permissions.cards.installApk.why')}
+          badge={statusBadgeProps(installPackages, t, { special: true, optional: true })}
+          granted={isGranted(installPackages)}
+          actionLabel={t('permissions.cards.installApk.action')}
+          onAction={() => inBackground(openUnknownSourcesSettings)}
+          testID="permission-installs"
+        />
+      )}
+    </SettingsGroup>
+  );
+}
