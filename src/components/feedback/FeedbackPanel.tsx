@@ -12,6 +12,7 @@ import { MessengerCard } from './MessengerCard';
 import type { FeedbackForm } from './useFeedbackForm';
 
 const SIDE_SPACE = 16;
+const PANEL_RADIUS = 26;
 const CLOSE_REACH = { top: 4, right: 4, bottom: 4, left: 4 };
 
 interface FeedbackPanelProps {
@@ -22,30 +23,33 @@ interface FeedbackPanelProps {
 }
 
 export function FeedbackPanel({ form, email, onClose, onToast }: FeedbackPanelProps) {
-  const { isDark } = useTheme().theme;
+  const { colors, isDark } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const keyboardHeight = useKeyboardHeight();
   return (
     <View style={[styles.backdrop, { paddingBottom: SIDE_SPACE + keyboardHeight }]}>
-      <GlassSurface
-        depth="panel"
-        borderRadius={26}
-        testID="feedback-modal"
-        style={[
-          styles.panel,
-          { backgroundColor: isDark ? 'rgba(18, 30, 34, 0.96)' : 'rgba(255, 255, 255, 0.96)' },
-        ]}
-      >
-        <ScrollView
-          style={styles.scroll}
-          contentContainerStyle={styles.content}
-          keyboardShouldPersistTaps="handled"
+      {/* The glass lets a little through, which must not be letters of the screen behind it. */}
+      <View style={[styles.panel, { backgroundColor: colors.surface }]}>
+        <GlassSurface
+          depth="panel"
+          borderRadius={PANEL_RADIUS}
+          testID="feedback-modal"
+          style={{
+            flexShrink: 1,
+            backgroundColor: isDark ? 'rgba(18, 30, 34, 0.96)' : 'rgba(255, 255, 255, 0.96)',
+          }}
         >
-          <Header onClose={onClose} />
-          <MessengerCard onToast={onToast} />
-          {form.sent ? <Sent onDone={onClose} /> : <FeedbackFields form={form} email={email} />}
-        </ScrollView>
-      </GlassSurface>
+          <ScrollView
+            style={styles.scroll}
+            contentContainerStyle={styles.content}
+            keyboardShouldPersistTaps="handled"
+          >
+            <Header onClose={onClose} />
+            <MessengerCard onToast={onToast} />
+            {form.sent ? <Sent onDone={onClose} /> : <FeedbackFields form={form} email={email} />}
+          </ScrollView>
+        </GlassSurface>
+      </View>
       {/* For touch and screen readers; the keyboard has the close button and Escape. */}
       <Pressable
         role="button"
@@ -122,7 +126,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(10, 22, 26, 0.56)',
   },
   beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
-  panel: { width: '100%', maxWidth: 460, maxHeight: '90%', zIndex: 1 },
+  panel: { width: '100%', maxWidth: 460, maxHeight: '90%', zIndex: 1, borderRadius: PANEL_RADIUS },
   scroll: { flexGrow: 0, flexShrink: 1 },
   content: { padding: 20, gap: 16 },
   header: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },

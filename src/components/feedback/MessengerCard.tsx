@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { linking } from '@/platform/linking';
+import { useLargeText } from '../layout/useLargeText';
 import { TelegramPaperPlaneIcon } from './feedbackIcons';
 
 const MESSENGER_BLUE = '#229ED9';
@@ -13,6 +14,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
   const { colors, isDark, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const { focused, focusHandlers } = useFocusRing();
+  const largeText = useLargeText();
   const handle = buildSettings.supportHandle;
 
   const openMessenger = () => {
@@ -27,6 +29,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
       onPress={openMessenger}
       style={({ pressed }) => [
         styles.card,
+        largeText && styles.wrapping,
         isDark ? styles.dark : styles.light,
         pressed && styles.pressed,
         focused ? ringOutline(colors) : noBrowserRing,
@@ -35,7 +38,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
       <View aria-hidden style={styles.sign}>
         <TelegramPaperPlaneIcon />
       </View>
-      <View style={styles.texts}>
+      <View style={[styles.texts, largeText && styles.wholeLine]}>
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>
           {t('feedback.telegramTitle', { handle })}
         </Text>
@@ -71,9 +74,13 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     backgroundColor: MESSENGER_BLUE,
   },
+  wrapping: { flexWrap: 'wrap' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  // What follows goes below.
+  wholeLine: { flexBasis: '70%' },
   pill: {
     flexShrink: 0,
+    marginLeft: 'auto',
     paddingHorizontal: 12,
     paddingVertical: 6,
     borderRadius: 14,

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useTheme } from '@/design/theme';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { Button } from '../controls/Button';
 import type { ButtonVariant } from '../controls/buttonLook';
@@ -22,6 +23,7 @@ const badgeTones: BadgeTone[] = ['neutral', 'primary', 'secondary', 'success', '
 const ignore = () => {};
 
 export function ControlsGallery() {
+  const { colors } = useTheme().theme;
   const [on, setOn] = useState(true);
   const [text, setText] = useState('');
   return (
@@ -81,7 +83,7 @@ export function ControlsGallery() {
         <Skeleton />
         <TooltipHint text={longSentence} />
         <View style={{ maxWidth: 240 }}>
-          <MarqueeText text={longName} />
+          <MarqueeText text={longName} style={{ color: colors.onSurface }} />
         </View>
       </GallerySection>
     </>

@@ -81,6 +81,7 @@ export function IntakeGallery() {
           style={{
             flexDirection: 'row',
             flexWrap: 'wrap',
+            maxWidth: '100%',
             gap: 10,
             padding: 16,
             borderRadius: 20,

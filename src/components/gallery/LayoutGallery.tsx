@@ -30,7 +30,7 @@ const cardTones: CardTone[] = [
 ];
 const bannerTones: BannerTone[] = ['info', 'warning', 'error', 'success'];
 const tabs = [
-  { key: 'barcode', label: 'Штрих-код', icon: 'sys-scanner' },
+  { key: 'barcode', label: 'Штрих-код', icon: 'sys-scan-code' },
   { key: 'photo', label: 'Фото упаковки' },
   { key: 'search', label: 'Поиск' },
 ];

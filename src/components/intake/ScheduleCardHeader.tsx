@@ -5,6 +5,7 @@ import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { useLargeText } from '../layout/useLargeText';
 import { Avatar } from '../members/Avatar';
 import { IntakeStatusBadge } from './IntakeStatusBadge';
 
@@ -57,6 +58,7 @@ export function ScheduleCardHeader({
 }: ScheduleCardHeaderProps) {
   const { colors, radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const largeText = useLargeText();
   const name = status.toUpperCase();
   const missed = name === 'MISSED';
   const accent = statusColor(name, colors);
@@ -106,7 +108,7 @@ export function ScheduleCardHeader({
 
   return (
     <View style={styles.line}>
-      <View style={styles.start}>
+      <View style={[styles.start, largeText && styles.wholeLine]}>
         <View
           style={[
             styles.time,
@@ -154,6 +156,7 @@ const styles = StyleSheet.create({
     flexBasis: 150,
     minWidth: 0,
   },
+  wholeLine: { flexBasis: '80%', flexWrap: 'wrap' },
   time: { flexShrink: 0, paddingHorizontal: 8, paddingVertical: 2 },
   timeText: { fontWeight: '700' },
   member: { flexShrink: 1 },

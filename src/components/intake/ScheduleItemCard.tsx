@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { useLargeText } from '../layout/useLargeText';
 import { IntakeActionButton, type IntakeActionButtonProps } from './IntakeActionButton';
 import { MedicationFormTile } from './MedicationFormTile';
 import { ScheduleCardHeader, type ScheduleCardHeaderProps } from './ScheduleCardHeader';
@@ -61,16 +62,23 @@ export function ScheduleItemCard(props: ScheduleItemCardProps) {
 function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const largeText = useLargeText();
 
   const header = <ScheduleCardHeader {...props} />;
   const medicine = (
     <View style={[styles.medicine, { gap: spacing.md }]}>
       <MedicationFormTile form={form} size={44} iconSize={31} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={[typography.titleMd, { color: colors.onSurface }]}>
+        <Text
+          numberOfLines={largeText ? undefined : 2}
+          style={[typography.titleMd, { color: colors.onSurface }]}
+        >
           {props.medicationName}
         </Text>
-        <Text numberOfLines={2} style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+        <Text
+          numberOfLines={largeText ? undefined : 2}
+          style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}
+        >
           {[props.doseLabel, props.mealLabel, props.courseMeta].filter(Boolean).join(' · ')}
         </Text>
       </View>
@@ -98,8 +106,8 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
   return (
     <View style={styles.body}>
       <TouchOnly onPress={onPress}>{header}</TouchOnly>
-      <View style={[styles.medicine, { gap: spacing.md }]}>
-        <CardButton onPress={onPress} style={styles.texts}>
+      <View style={largeText ? styles.body : [styles.medicine, { gap: spacing.md }]}>
+        <CardButton onPress={onPress} style={!largeText && styles.texts}>
           {medicine}
         </CardButton>
         <View style={styles.undo}>
@@ -189,7 +197,7 @@ const styles = StyleSheet.create({
   body: { gap: 8 },
   medicine: { flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  undo: { flexShrink: 0, maxWidth: '50%' },
+  undo: { flexShrink: 0, alignItems: 'flex-end' },
   warning: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -10,6 +10,8 @@ import { useWindowHeight } from '../forms/useWindowHeight';
 import { ModalLayer } from './ModalLayer';
 import { placeSheet } from './sheetPlacement';
 
+const SCROLL_RIM = 6;
+
 interface BottomSheetProps {
   visible: boolean;
   title: string;
@@ -70,7 +72,7 @@ export function BottomSheet({ visible, title, onClose, children }: BottomSheetPr
             </View>
             <ScrollView
               style={styles.scroll}
-              contentContainerStyle={{ gap: spacing.md, paddingBottom: spacing.xs }}
+              contentContainerStyle={[styles.content, { gap: spacing.md }]}
               showsVerticalScrollIndicator={false}
               keyboardShouldPersistTaps="handled"
             >
@@ -99,6 +101,8 @@ const styles = StyleSheet.create({
   surface: { flexShrink: 1 },
   handle: { alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: -6, marginBottom: 2 },
   titleRow: { flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1 },
-  scroll: { flexGrow: 0, flexShrink: 1 },
+  title: { flex: 1, minWidth: 0 },
+  // Wider than its content, or it would cut off shadows and focus rings.
+  scroll: { flexGrow: 0, flexShrink: 1, margin: -SCROLL_RIM },
+  content: { padding: SCROLL_RIM, paddingBottom: SCROLL_RIM + 4 },
 });

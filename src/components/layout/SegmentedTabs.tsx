@@ -5,6 +5,7 @@ import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { FittedText } from '../controls/FittedText';
 import { pressOnSpace } from '../controls/spaceKey';
 import { TouchReach } from './TouchReach';
+import { useLargeText } from './useLargeText';
 
 const ICON_SIZE = 18;
 const SMALLEST_LABEL = 0.8;
@@ -26,6 +27,7 @@ interface SegmentedTabsProps<Key extends string> {
 
 export function SegmentedTabs<Key extends string>({ items, activeKey, onSelect }: SegmentedTabsProps<Key>) {
   const { colors, radius, spacing } = useTheme().theme;
+  const largeText = useLargeText();
   return (
     <View
       role="tablist"
@@ -34,7 +36,8 @@ export function SegmentedTabs<Key extends string>({ items, activeKey, onSelect }
         {
           padding: spacing.xs,
           gap: spacing.xs,
-          borderRadius: radius.full,
+          flexDirection: largeText ? 'column' : 'row',
+          borderRadius: largeText ? radius.xl : radius.full,
           backgroundColor: colors.glass.cardSubtleFill,
           borderColor: colors.glass.rimBorder,
         },
@@ -98,7 +101,7 @@ function Tab({ label, icon, active, onPress }: TabProps) {
 }
 
 const styles = StyleSheet.create({
-  track: { flexDirection: 'row', borderWidth: 1 },
+  track: { borderWidth: 1 },
   tab: {
     flex: 1,
     minWidth: 0,

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { useLargeText } from './useLargeText';
 
 const SIDE_SPACE = 16;
 /** Clear of the navigation bar and what floats above it. */
@@ -17,6 +18,7 @@ interface ToastSnackbarProps {
 /** Shows its message until the caller takes it away. */
 export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarProps) {
   const { colors, radius, spacing, typography, zIndex } = useTheme().theme;
+  const largeText = useLargeText();
   if (!message) return null;
   return (
     <View style={[styles.layer, { zIndex: zIndex.toast }]}>
@@ -25,6 +27,7 @@ export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarP
         aria-live="polite"
         style={[
           styles.bar,
+          largeText && styles.wrapping,
           {
             gap: spacing.sm,
             paddingHorizontal: spacing.lg,
@@ -35,7 +38,16 @@ export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarP
         ]}
       >
         <DecorativeIcon name="status-taken" size={20} color={colors.inversePrimary} />
-        <Text style={[typography.bodyMd, styles.message, { color: colors.inverseOnSurface }]}>{message}</Text>
+        <Text
+          style={[
+            typography.bodyMd,
+            styles.message,
+            largeText && styles.wholeLine,
+            { color: colors.inverseOnSurface },
+          ]}
+        >
+          {message}
+        </Text>
         {actionLabel && onAction ? <Action label={actionLabel} onPress={onAction} /> : null}
       </View>
     </View>
@@ -72,6 +84,9 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   bar: { flexDirection: 'row', alignItems: 'center' },
-  message: { flex: 1 },
-  action: { minHeight: 44, paddingHorizontal: 10, justifyContent: 'center', flexShrink: 0, maxWidth: '50%' },
+  message: { flex: 1, minWidth: 0 },
+  wrapping: { flexWrap: 'wrap' },
+  // What follows goes below.
+  wholeLine: { flexBasis: '80%' },
+  action: { minHeight: 44, paddingHorizontal: 10, justifyContent: 'center', marginLeft: 'auto' },
 });

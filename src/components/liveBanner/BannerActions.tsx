@@ -3,6 +3,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { FittedText } from '../controls/FittedText';
+import { useLargeText } from '../layout/useLargeText';
 import { RaisedButton } from './RaisedButton';
 
 const EDGE = 3.5;
@@ -20,15 +21,16 @@ interface BannerActionsProps {
 export function BannerActions({ choosesSnooze, onTake, onSnooze, onDetails }: BannerActionsProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const largeText = useLargeText();
   const round = { borderRadius: radius.md };
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, largeText && styles.wrapping]}>
       <RaisedButton
         edge={EDGE}
         pressedBy={PRESSED}
         testID="live-banner-take-btn"
         onPress={onTake}
-        style={[styles.button, styles.take, round]}
+        style={[styles.button, styles.take, round, largeText && styles.wide]}
       >
         <DecorativeIcon name="status-taken" size={20} appearance="3d" />
         <FittedText minimumScale={SMALLEST_LABEL} style={[typography.titleSm, styles.takeLabel]}>
@@ -41,7 +43,7 @@ export function BannerActions({ choosesSnooze, onTake, onSnooze, onDetails }: Ba
         expanded={choosesSnooze}
         testID="live-banner-snooze-btn"
         onPress={onSnooze}
-        style={[styles.button, styles.snooze, round]}
+        style={[styles.button, styles.snooze, round, largeText && styles.wide]}
       >
         <DecorativeIcon name="status-snoozed" size={20} appearance="3d" />
         <FittedText minimumScale={SMALLEST_LABEL} style={[typography.titleSm, styles.snoozeLabel]}>
@@ -66,6 +68,8 @@ export function BannerActions({ choosesSnooze, onTake, onSnooze, onDetails }: Ba
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'stretch', gap: 8 },
+  wrapping: { flexWrap: 'wrap' },
+  wide: { flexBasis: '60%' },
   button: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -7,6 +7,7 @@ import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { MarqueeText } from '../controls/MarqueeText';
 import { MedicationFormTile } from '../intake/MedicationFormTile';
 import { TouchReach } from '../layout/TouchReach';
+import { useLargeText } from '../layout/useLargeText';
 import { bannerFocusRing } from './RaisedButton';
 
 const CLOSE_REACH = { top: 6, right: 6, bottom: 6, left: 6 };
@@ -20,17 +21,20 @@ interface BannerHeaderProps {
 export function BannerHeader({ isRepeat, memberName, onClose }: BannerHeaderProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const largeText = useLargeText();
   return (
     <View style={styles.row}>
-      <View style={[styles.pill, { borderRadius: radius.full }]}>
-        <DecorativeIcon name="nav-notifications" size={14} appearance="3d" />
-        <Text style={[typography.labelMd, styles.pillText]}>
-          {t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake')}
+      <View style={[styles.forWhom, largeText && styles.wrapping]}>
+        <View style={[styles.pill, { borderRadius: radius.full }]}>
+          <DecorativeIcon name="nav-notifications" size={14} appearance="3d" />
+          <Text style={[typography.labelMd, styles.pillText]}>
+            {t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake')}
+          </Text>
+        </View>
+        <Text numberOfLines={1} style={[typography.labelLg, styles.member]}>
+          {memberName}
         </Text>
       </View>
-      <Text numberOfLines={1} style={[typography.labelLg, styles.member]}>
-        {memberName}
-      </Text>
       <CloseButton onPress={onClose} />
     </View>
   );
@@ -61,8 +65,9 @@ function CloseButton({ onPress }: { onPress: () => void }) {
 
 export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }) {
   const { radius, typography } = useTheme().theme;
+  const largeText = useLargeText();
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, largeText && styles.wrapping]}>
       <MedicationFormTile form={payload.medicationForm} size={48} iconSize={30} />
       <View style={styles.texts}>
         <MarqueeText
@@ -70,7 +75,7 @@ export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }
           style={[typography.titleLg, styles.name]}
           testID="live-banner-med-name"
         />
-        <Text numberOfLines={1} style={[typography.bodyMd, styles.details]}>
+        <Text numberOfLines={largeText ? undefined : 1} style={[typography.bodyMd, styles.details]}>
           {[payload.doseLabel, payload.mealLabel].filter(Boolean).join(' · ')}
         </Text>
       </View>
@@ -93,7 +98,9 @@ const styles = StyleSheet.create({
     backgroundColor: '#E6F7F5',
   },
   pillText: { flexShrink: 1, color: '#004F4F', fontWeight: '700' },
-  member: { flex: 1, minWidth: 0, color: '#D9F3F1' },
+  forWhom: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  wrapping: { flexWrap: 'wrap' },
+  member: { flexShrink: 1, color: '#D9F3F1' },
   close: {
     width: 32,
     height: 32,

@@ -5,6 +5,7 @@ import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing'
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { Card } from '../layout/Card';
+import { useLargeText } from '../layout/useLargeText';
 import { Avatar } from './Avatar';
 
 interface FamilyMemberCardProps {
@@ -31,6 +32,8 @@ export function FamilyMemberCard({
 }: FamilyMemberCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { focused, focusHandlers } = useFocusRing();
+  const largeText = useLargeText();
+  const badge = badgeLabel ? <Badge label={badgeLabel} tone={badgeTone} /> : null;
   return (
     <Pressable
       {...focusHandlers}
@@ -47,13 +50,15 @@ export function FamilyMemberCard({
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
             {subtitle ? `${roleLabel} · ${subtitle}` : roleLabel}
           </Text>
+          {largeText && badge}
         </View>
-        {badgeLabel ? (
-          <View style={styles.badge}>
-            <Badge label={badgeLabel} tone={badgeTone} />
-          </View>
-        ) : null}
-        <DecorativeIcon name="sys-chevron-right" size={20} color={colors.onSurfaceVariant} />
+        {badge && !largeText && <View style={styles.badge}>{badge}</View>}
+        <DecorativeIcon
+          name="sys-chevron-right"
+          size={20}
+          color={colors.onSurfaceVariant}
+          appearance="glyph"
+        />
       </Card>
     </Pressable>
   );

@@ -9,6 +9,7 @@ import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { type ClinicalAlertSeverity, SEVERITY_RANK } from '@/domain/safety/rules';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { useLargeText } from '../layout/useLargeText';
 
 interface ClinicalSafetyCardProps {
   /** In the order in which they are shown. */
@@ -66,6 +67,7 @@ export function ClinicalSafetyCard({
 }: ClinicalSafetyCardProps) {
   const { radius, spacing, typography, colors } = useTheme().theme;
   const { t, locale } = useAppTranslation('safety');
+  const largeText = useLargeText();
   const [expanded, setExpanded] = useState(defaultExpanded);
   if (alerts.length === 0) return null;
 
@@ -75,7 +77,7 @@ export function ClinicalSafetyCard({
   const header = (
     <>
       <DecorativeIcon name={severityLooks[worst].icon} size={18} color={look.accent} />
-      <Text style={[typography.titleSm, styles.title, { color: look.header }]}>
+      <Text style={[typography.titleSm, styles.title, largeText && styles.wholeLine, { color: look.header }]}>
         {title ?? t(severityLooks[worst].header, { count: alerts.length })}
       </Text>
     </>
@@ -98,7 +100,7 @@ export function ClinicalSafetyCard({
       {collapsible ? (
         <HeaderButton expanded={expanded} onPress={() => setExpanded(!expanded)}>
           {header}
-          <Text style={[typography.labelLg, { color: look.accent }]}>
+          <Text style={[typography.labelLg, styles.toggle, { color: look.accent }]}>
             {t(expanded ? 'clinical.card.collapse' : 'clinical.card.expand')}
           </Text>
         </HeaderButton>
@@ -133,6 +135,7 @@ interface HeaderButtonProps {
 
 function HeaderButton({ expanded, onPress, children }: HeaderButtonProps) {
   const { colors, opacity, radius } = useTheme().theme;
+  const largeText = useLargeText();
   const { focused, focusHandlers } = useFocusRing();
   return (
     <Pressable
@@ -142,7 +145,7 @@ function HeaderButton({ expanded, onPress, children }: HeaderButtonProps) {
       onPress={onPress}
       style={({ pressed }) => [
         styles.header,
-        styles.headerButton,
+        largeText ? styles.wrapping : styles.headerButton,
         { borderRadius: radius.xs },
         pressed && { opacity: opacity.pressed },
         focused ? ringOutline(colors) : noBrowserRing,
@@ -193,8 +196,12 @@ function AlertBox({ alert, showMemberName, space }: AlertBoxProps) {
 const styles = StyleSheet.create({
   card: { borderWidth: 1 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wrapping: { flexWrap: 'wrap', columnGap: 8, rowGap: 0 },
   headerButton: { minHeight: 44, marginVertical: -8 },
-  title: { flex: 1 },
+  title: { flex: 1, minWidth: 0 },
+  // What follows goes below.
+  wholeLine: { flexBasis: '80%' },
+  toggle: { marginLeft: 'auto' },
   alert: { gap: 6, borderWidth: 1 },
   badges: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   advice: { fontWeight: '500' },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { KalvioIconProps } from '@/design/icons/KalvioIcon';
 import { useTheme } from '@/design/theme';
 import { Badge, type BadgeTone } from '../controls/Badge';
+import { useLargeText } from '../layout/useLargeText';
 import { SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 import { UnfoldChevron, UnfoldingRow, ValuePill } from './UnfoldingRow';
@@ -48,7 +49,21 @@ export function SettingsCollapsibleRow({
   testID,
 }: SettingsCollapsibleRowProps) {
   const { colors, spacing } = useTheme().theme;
+  const largeText = useLargeText();
   const open = expanded && !disabled;
+
+  const values = (badgeLabel || valueLabel) && (
+    <>
+      {badgeLabel ? (
+        <View testID={badgeTestID} style={styles.badge}>
+          <Badge label={badgeLabel} tone={badgeTone} />
+        </View>
+      ) : null}
+      {valueLabel ? (
+        <ValuePill label={valueLabel} expanded={open} chevronSize={13} style={styles.pill} />
+      ) : null}
+    </>
+  );
   return (
     <UnfoldingRow
       expanded={expanded}
@@ -60,19 +75,18 @@ export function SettingsCollapsibleRow({
       header={
         <>
           <SettingsIconTile icon={icon} tone={iconTone} appearance={iconAppearance} />
-          <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={1} />
-          <View style={[styles.trailing, { gap: spacing.sm }, valueLabel ? styles.limited : undefined]}>
-            {badgeLabel ? (
-              <View testID={badgeTestID} style={styles.badge}>
-                <Badge label={badgeLabel} tone={badgeTone} />
-              </View>
-            ) : null}
-            {valueLabel ? (
-              <ValuePill label={valueLabel} expanded={open} chevronSize={13} style={styles.pill} />
-            ) : (
-              <UnfoldChevron expanded={open} size={16} />
-            )}
-          </View>
+          <SettingsRowTexts
+            title={title}
+            subtitle={subtitle}
+            subtitleLines={1}
+            below={largeText && values && <View style={[styles.below, { gap: spacing.sm }]}>{values}</View>}
+          />
+          {!largeText && values && (
+            <View style={[styles.trailing, { gap: spacing.sm }, valueLabel ? styles.limited : undefined]}>
+              {values}
+            </View>
+          )}
+          {!valueLabel && <UnfoldChevron expanded={open} size={16} />}
         </>
       }
     >
@@ -90,8 +104,9 @@ export function SettingsCollapsibleRow({
 
 const styles = StyleSheet.create({
   trailing: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flexShrink: 0 },
+  below: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   limited: { maxWidth: '46%' },
-  badge: { flexShrink: 1 },
+  badge: { flexShrink: 0, maxWidth: '60%' },
   pill: { flexShrink: 1, paddingHorizontal: 10, paddingVertical: 5 },
   panel: {
     marginHorizontal: 12,

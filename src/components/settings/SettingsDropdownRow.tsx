@@ -3,6 +3,7 @@ import { useTheme } from '@/design/theme';
 import { useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { pressOnSpace } from '../controls/spaceKey';
+import { useLargeText } from '../layout/useLargeText';
 import { rowFocusRing, SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 import { UnfoldingRow, ValuePill } from './UnfoldingRow';
@@ -51,7 +52,16 @@ export function SettingsDropdownRow<Key extends string>({
   testID,
 }: SettingsDropdownRowProps<Key>) {
   const { colors } = useTheme().theme;
+  const largeText = useLargeText();
   const shown = options.find((option) => option.key === value) ?? options[0];
+  const pill = (
+    <ValuePill
+      label={shown?.label ?? ''}
+      expanded={expanded && !disabled}
+      chevronSize={14}
+      style={largeText ? styles.pillBelow : styles.pill}
+    />
+  );
   return (
     <UnfoldingRow
       expanded={expanded}
@@ -62,13 +72,8 @@ export function SettingsDropdownRow<Key extends string>({
       header={
         <>
           <SettingsIconTile icon={icon} tone={iconTone} />
-          <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={1} />
-          <ValuePill
-            label={shown?.label ?? ''}
-            expanded={expanded && !disabled}
-            chevronSize={14}
-            style={styles.pill}
-          />
+          <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={1} below={largeText && pill} />
+          {!largeText && pill}
         </>
       }
     >
@@ -160,6 +165,7 @@ function OptionLine({ option, selected, isLast, onPress, testID }: OptionLinePro
 
 const styles = StyleSheet.create({
   pill: { maxWidth: '46%' },
+  pillBelow: { alignSelf: 'flex-start', maxWidth: '100%' },
   menu: { marginHorizontal: 12, marginBottom: 12, borderRadius: 14, borderWidth: 1, overflow: 'hidden' },
   option: {
     flexDirection: 'row',

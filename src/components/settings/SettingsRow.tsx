@@ -6,6 +6,7 @@ import { useTheme } from '@/design/theme';
 import { useFocusRing } from '@/design/useFocusRing';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { useLargeText } from '../layout/useLargeText';
 import { rowDivider, rowFocusRing, rowLine, SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 
@@ -54,26 +55,38 @@ export function SettingsRow({
   const { theme } = useTheme();
   const { colors, opacity, spacing, typography } = theme;
   const { focused, focusHandlers } = useFocusRing();
+  const largeText = useLargeText();
   const hasChevron = Boolean(onPress) && showChevron;
+
+  const values = (badgeLabel || rightValue) && (
+    <>
+      {badgeLabel ? <Badge label={badgeLabel} tone={badgeTone} /> : null}
+      {rightValue ? (
+        <Text
+          numberOfLines={largeText ? undefined : 1}
+          style={[typography.bodySm, styles.value, valueStyle(rightValueTone, colors)]}
+        >
+          {rightValue}
+        </Text>
+      ) : null}
+    </>
+  );
 
   const content = (
     <>
       {icon && <SettingsIconTile icon={icon} tone={iconTone} appearance={iconAppearance} />}
-      <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={2} />
-      {(badgeLabel || rightValue || rightSlot || hasChevron) && (
+      <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={2} below={largeText && values} />
+      {((values && !largeText) || rightSlot || hasChevron) && (
         <View style={[styles.trailing, { gap: spacing.sm }]}>
-          {badgeLabel ? <Badge label={badgeLabel} tone={badgeTone} /> : null}
-          {rightValue ? (
-            <Text
-              numberOfLines={1}
-              style={[typography.bodySm, styles.value, valueStyle(rightValueTone, colors)]}
-            >
-              {rightValue}
-            </Text>
-          ) : null}
+          {!largeText && values}
           {rightSlot}
           {hasChevron && (
-            <DecorativeIcon name="sys-chevron-right" size={18} color={colors.onSurfaceVariant} />
+            <DecorativeIcon
+              name="sys-chevron-right"
+              size={18}
+              color={colors.onSurfaceVariant}
+              appearance="glyph"
+            />
           )}
         </View>
       )}

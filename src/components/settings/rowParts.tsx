@@ -1,7 +1,9 @@
 // What the rows of a settings group have in common.
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { type Theme, useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline } from '@/design/useFocusRing';
+import { useLargeText } from '../layout/useLargeText';
 
 export const ROW_SIDE_SPACE = 14;
 export const ROW_MIN_HEIGHT = 54;
@@ -20,20 +22,30 @@ interface SettingsRowTextsProps {
   title: string;
   subtitle?: string;
   subtitleLines: number;
+  /** With large letters, the row's values come here from its end. */
+  below?: ReactNode;
 }
 
-export function SettingsRowTexts({ title, subtitle, subtitleLines }: SettingsRowTextsProps) {
+export function SettingsRowTexts({ title, subtitle, subtitleLines, below }: SettingsRowTextsProps) {
   const { colors, typography } = useTheme().theme;
+  const largeText = useLargeText();
   return (
     <View style={styles.texts}>
-      <Text numberOfLines={1} style={[typography.titleSm, { color: colors.onSurface }]}>
+      <Text
+        numberOfLines={largeText ? undefined : 1}
+        style={[typography.titleSm, { color: colors.onSurface }]}
+      >
         {title}
       </Text>
       {subtitle ? (
-        <Text numberOfLines={subtitleLines} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+        <Text
+          numberOfLines={largeText ? undefined : subtitleLines}
+          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
+        >
           {subtitle}
         </Text>
       ) : null}
+      {below}
     </View>
   );
 }

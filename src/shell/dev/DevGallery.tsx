@@ -24,9 +24,9 @@ export function DevGallery({ children }: { children: ReactNode }) {
       <View style={styles.column}>
         <SegmentedTabs items={themes} activeKey={preference} onSelect={setPreference} />
         <SegmentedTabs
-          items={Object.values(LOCALE_META_BY_CODE).map(({ code, nativeName }) => ({
+          items={Object.values(LOCALE_META_BY_CODE).map(({ code, shortLabel }) => ({
             key: code,
-            label: nativeName,
+            label: shortLabel,
           }))}
           activeKey={locale}
           onSelect={syncI18nLocale}
