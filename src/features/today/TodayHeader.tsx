@@ -128,7 +128,7 @@ function Bell({ unreadCount, active, onPress }: BellProps) {
   const { colors, radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('today');
   return (
-    <View>
+    <View style={styles.bell}>
       <IconButton
         icon="nav-notifications"
         testID="today-notifications-btn"
@@ -169,6 +169,8 @@ const styles = StyleSheet.create({
   },
   titles: { flex: 1, minWidth: 0 },
   chip: { flexShrink: 0 },
+  // The button is larger than its picture, which a phone's narrow line has no room for.
+  bell: { marginHorizontal: -8 },
   count: {
     position: 'absolute',
     top: 2,

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
 import { ModalLayer } from '@/components/layout/ModalLayer';
@@ -15,6 +15,7 @@ import type { MonthCursor } from './todayTypes';
 import { useNoPressThrough } from './useNoPressThrough';
 
 const SMALLEST_TITLE = 0.82;
+const CELL_HEIGHT = 44;
 const ISO_WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 
 export interface TodayMonthCalendarModalProps {
@@ -61,7 +62,7 @@ export function TodayMonthCalendarModal({
         />
         {/* The glass lets a little through, which must not be letters of the screen behind it. */}
         <View style={[styles.card, { borderRadius: radius.xl, backgroundColor: colors.surface }]}>
-          <GlassSurface depth="panel" borderRadius={radius.xl} padding={spacing.md}>
+          <GlassSurface depth="panel" borderRadius={radius.xl} padding={spacing.md} style={styles.glass}>
             <View style={styles.row}>
               <IconButton
                 icon="sys-back"
@@ -101,7 +102,7 @@ export function TodayMonthCalendarModal({
                 </Text>
               ))}
             </View>
-            <View style={styles.grid}>
+            <ScrollView style={styles.scroll} contentContainerStyle={styles.grid}>
               {monthDays.map((date, index) =>
                 date === null ? (
                   <View key={`before-${index}`} style={styles.cell} />
@@ -117,7 +118,7 @@ export function TodayMonthCalendarModal({
                   />
                 ),
               )}
-            </View>
+            </ScrollView>
           </GlassSurface>
         </View>
       </View>
@@ -172,11 +173,15 @@ function DayButton({ dateIso, isSelected, onPress }: DayButtonProps) {
 
 const styles = StyleSheet.create({
   backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-  card: { width: '100%', maxWidth: 380 },
+  card: { width: '100%', maxWidth: 380, flexShrink: 1 },
+  glass: { flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
   weekday: { flex: 1, textAlign: 'center', paddingVertical: 6 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap' },
-  cell: { width: `${100 / 7}%`, height: 44, alignItems: 'center', justifyContent: 'center' },
+  // Only on a phone that lies on its side is there too little room.
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  // Room for six weeks in every month: else the arrows above would slip away from under the finger.
+  grid: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 6 * CELL_HEIGHT, alignContent: 'flex-start' },
+  cell: { width: `${100 / 7}%`, height: CELL_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   circle: { width: 38, height: 38, borderRadius: 19, alignItems: 'center', justifyContent: 'center' },
 });

@@ -22,7 +22,7 @@ import type { MembersById } from './todayTypes';
 import { weekIndicators } from './weekIndicators';
 import { createWeekSlide } from './weekSlide';
 
-const SMALLEST_MONTH = 0.8;
+const SMALLEST_MONTH = 0.75;
 
 export interface TodayWeekPagerProps {
   selectedDateIso: string;
@@ -72,20 +72,22 @@ export function TodayWeekPager({
 
   return (
     <View style={{ gap: spacing.sm }}>
-      <View style={[styles.row, { gap: spacing.xs }]}>
+      <View style={styles.row}>
         <MonthButton selectedDateIso={selectedDateIso} onPress={onOpenMonth} />
-        <IconButton
-          icon="sys-chevron-left-glyph"
-          testID="week-prev-btn"
-          accessibilityLabel={t('weekPager.previousWeek')}
-          onPress={() => slide.shift(-1)}
-        />
-        <IconButton
-          icon="sys-chevron-right-glyph"
-          testID="week-next-btn"
-          accessibilityLabel={t('weekPager.nextWeek')}
-          onPress={() => slide.shift(1)}
-        />
+        <View style={styles.arrows}>
+          <IconButton
+            icon="sys-chevron-left-glyph"
+            testID="week-prev-btn"
+            accessibilityLabel={t('weekPager.previousWeek')}
+            onPress={() => slide.shift(-1)}
+          />
+          <IconButton
+            icon="sys-chevron-right-glyph"
+            testID="week-next-btn"
+            accessibilityLabel={t('weekPager.nextWeek')}
+            onPress={() => slide.shift(1)}
+          />
+        </View>
         <Button
           label={t('weekPager.today')}
           icon="sys-calendar"
@@ -261,6 +263,8 @@ function DayCell({ dateIso, isSelected, isToday, indicator, onPress }: DayCellPr
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   month: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  // The buttons are larger than their pictures, which a phone's narrow line has no room for.
+  arrows: { flexDirection: 'row', marginHorizontal: -6 },
   shrinking: { flexShrink: 1 },
   pointingDown: { transform: [{ rotate: '90deg' }] },
   // @ts-expect-error Browsers alone know it. They would take a sideways swipe for their own, and end the gesture.
