@@ -129,7 +129,7 @@ function PresetButton({ minutes, target, today, onPress }: PresetButtonProps) {
   const { t, locale } = useAppTranslation('today');
   const { focused, focusHandlers } = useFocusRing();
 
-  const targetText = () => {
+  const describeTarget = () => {
     const time = target.timeHHmm;
     switch (snoozeDay(target, today)) {
       case 'sameDay':
@@ -140,10 +140,13 @@ function PresetButton({ minutes, target, today, onPress }: PresetButtonProps) {
         return `${formatShortDateLocalized(target.dateIso, locale)}, ${time}`;
     }
   };
+  const label = t(minutesLabels[minutes]);
+  const when = describeTarget();
   return (
     <Pressable
       {...focusHandlers}
       role="button"
+      aria-label={`${label}, ${when}`}
       testID={`snooze-preset-${minutes}`}
       onPress={onPress}
       style={({ pressed }) => [
@@ -160,7 +163,7 @@ function PresetButton({ minutes, target, today, onPress }: PresetButtonProps) {
       ]}
     >
       <Text style={[typography.titleMd, styles.centred, { color: colors.onSecondaryContainer }]}>
-        {t(minutesLabels[minutes])}
+        {label}
       </Text>
       <Text
         style={[
@@ -170,7 +173,7 @@ function PresetButton({ minutes, target, today, onPress }: PresetButtonProps) {
           { color: colors.onSecondaryContainer },
         ]}
       >
-        {targetText()}
+        {when}
       </Text>
     </Pressable>
   );
