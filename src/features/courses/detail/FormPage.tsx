@@ -5,7 +5,8 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
 
-const SPACE_BELOW = 64;
+/** Lets the last button be scrolled clear of the feedback button. */
+const SPACE_BELOW = 144;
 
 interface FormPageProps {
   title: string;

@@ -25,7 +25,7 @@ type ManageCourseProps = Omit<CourseView, 'mayManage'> & {
 export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseProps) {
   const { t, locale } = useAppTranslation('cabinet');
   const [tab, setTab] = useState<CourseTab>('edit');
-  const [edit, setEdit] = useState(() => quickEditOf(course, todayIso()));
+  const [edit, setEdit] = useState(() => quickEditOf(course, todayIso(), locale));
   const [effectiveDateIso, setEffectiveDateIso] = useState(() => addDays(todayIso(), DAYS_UNTIL_CHANGE));
   const [autoResumeDateIso, setAutoResumeDateIso] = useState(course.autoResumeDateIso ?? '');
   const [asks, setAsks] = useState<'scope' | 'delete' | null>(null);

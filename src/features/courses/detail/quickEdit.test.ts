@@ -29,7 +29,7 @@ const CYCLE: CycleSchedule = {
 };
 
 function edited(course: Course, changes: Partial<QuickEdit>, medicines = [aMedicine()]): Course {
-  return applyQuickEdit(course, { ...quickEditOf(course, TODAY), ...changes }, medicines);
+  return applyQuickEdit(course, { ...quickEditOf(course, TODAY, 'ru'), ...changes }, medicines);
 }
 
 function scheduleAfter(schedule: ScheduleConfig, changes: Partial<QuickEdit>): ScheduleConfig {
@@ -142,7 +142,7 @@ test('a course without a cabinet medicine is linked to its namesake', () => {
 test('rows of times: what is offered, and what is planned of them', () => {
   const rows = withAddedTime(withAddedTime(withAddedTime(['08:30', '20:30'])));
   expect(rows).toEqual(['08:30', '20:30', '14:00', '22:00', '19:00']);
-  const edit = quickEditOf(aCourse(), TODAY);
+  const edit = quickEditOf(aCourse(), TODAY, 'ru');
   expect(plannedTimes({ ...edit, times: ['20:00', '', '08:00', '20:00'] })).toEqual(['20:00', '08:00']);
   expect(plannedTimes({ ...edit, times: [''] })).toEqual(['08:30']);
 });

@@ -1,11 +1,12 @@
 import { isValidHHmm } from '@/core/dates';
+import type { LocaleCode } from '@/core/languages';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses } from '@/domain/records/course';
 import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
-import { typedNumberOr } from '../wizard/typedNumbers';
+import { readTypedNumber, typedNumberOr } from '../wizard/typedNumbers';
 import { withDose } from './doseChange';
-import { isSameDose, readDose } from './typedDose';
+import { isSameDose, numberText, readDose } from './typedDose';
 
 /** A course's dose and timing while they are edited: figures are texts, as they are typed. */
 export interface QuickEdit {
@@ -27,15 +28,21 @@ const LAST_OFFERED_TIME = '19:00';
 const INTERVAL_DAYS = { fallback: 2, max: 365 };
 const INTERVAL_HOURS = { fallback: 8, max: 24 };
 
-export function quickEditOf({ schedule, doseAmount, startDateIso }: Course, today: string): QuickEdit {
+export function quickEditOf(
+  { schedule, doseAmount, startDateIso }: Course,
+  today: string,
+  locale: LocaleCode,
+): QuickEdit {
   return {
-    doseText: String(doseAmount),
+    doseText: numberText(doseAmount, locale),
     times: timesOf(schedule),
-    intervalDaysText: String(
+    intervalDaysText: numberText(
       schedule.kind === 'EVERY_N_DAYS' ? intervalDaysOf(schedule) : INTERVAL_DAYS.fallback,
+      locale,
     ),
-    intervalHoursText: String(
+    intervalHoursText: numberText(
       schedule.kind === 'EVERY_N_HOURS' ? intervalHoursOf(schedule) : INTERVAL_HOURS.fallback,
+      locale,
     ),
     weekdays: schedule.kind === 'DAILY' ? weekdaysOf(schedule) : EVERY_DAY,
     startDateIso: startDateIso || today,
@@ -140,8 +147,8 @@ function dosesAt(times: readonly string[], slotDoses: SlotDoses | undefined): { 
   return kept.length > 0 ? { slotDoses: Object.fromEntries(kept) } : {};
 }
 
-/** A text that nobody touched leaves the interval, also one that could not be typed here, such as 4.5 hours. */
+/** A text that still says the stored interval leaves it, also one that could not be typed here, such as 4.5 hours. */
 function readInterval(text: string, stored: number, { fallback, max }: typeof INTERVAL_DAYS): number {
-  if (text === String(stored)) return stored;
+  if (readTypedNumber(text) === stored) return stored;
   return Math.min(max, Math.max(1, Math.floor(typedNumberOr(text, fallback))));
 }

@@ -1,4 +1,5 @@
-import { roundToDecimals } from '@/core/numbers';
+import type { LocaleCode } from '@/core/languages';
+import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { readTypedNumber } from '../wizard/typedNumbers';
 
@@ -9,6 +10,11 @@ const SMALLEST_PIECE = 0.125;
 /** What is measured instead of split can be less: a tenth of a millilitre, or of a milligram, is a usual dose. */
 const MEASURED_UNITS: ReadonlySet<DosageUnit> = new Set(['ML', 'MG', 'MCG', 'G']);
 const SMALLEST_MEASURE = 0.001;
+
+/** Writes a figure into a field as people there would type it. */
+export function numberText(value: number, locale: LocaleCode): string {
+  return formatNumberLocalized(value, 3, locale);
+}
 
 export function isSameDose(a: number, b: number): boolean {
   return Math.abs(a - b) <= SAME_DOSE;

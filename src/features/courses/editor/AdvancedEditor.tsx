@@ -16,10 +16,10 @@ import { StagesCard } from './StagesCard';
 
 /** Changes what the course's own page leaves alone. */
 export function AdvancedEditor({ course }: { course: Course }) {
-  const { t } = useAppTranslation('cabinet');
+  const { t, locale } = useAppTranslation('cabinet');
   const today = useTodayIso();
   const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
-  const [edit, setEdit] = useState(() => advancedEditOf(course, t('wizard.defaults.prnCondition')));
+  const [edit, setEdit] = useState(() => advancedEditOf(course, t('wizard.defaults.prnCondition'), locale));
   const { running, save } = useSaving(t('wizard.errors.saveFailed'));
   const leave = useLeaveScreen();
   const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, IconButton, TextInputField, TimePickerField, useTheme } from '@/design';
 import { getMealLabel, getUnitLabel } from '@/domain/labels';
@@ -60,11 +60,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
             )}
           </View>
           {index === 0 && (
-            <ScrollView
-              horizontal
-              showsHorizontalScrollIndicator={false}
-              contentContainerStyle={{ gap: spacing.sm }}
-            >
+            <View style={[styles.meals, { gap: spacing.sm }]}>
               {MEAL_RELATIONS.map((relation) => (
                 <Chip
                   key={relation}
@@ -73,7 +69,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
                   onPress={() => onChange({ meal: relation })}
                 />
               ))}
-            </ScrollView>
+            </View>
           )}
         </View>
       ))}
@@ -83,7 +79,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
           variant="tonal"
           icon="sys-add"
           label={t('courseDetail.edit.addIntakeTime')}
-          onPress={() => onChange({ rows: withAddedRow(rows, course) })}
+          onPress={() => onChange({ rows: withAddedRow(rows, course, locale) })}
         />
       )}
     </Card>
@@ -93,4 +89,6 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end' },
   field: { flex: 1, minWidth: 0 },
+  // All four in view: the chosen one is often the last.
+  meals: { flexDirection: 'row', flexWrap: 'wrap' },
 });

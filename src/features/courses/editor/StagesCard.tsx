@@ -84,7 +84,7 @@ export function StagesCard({ course, stages, onChange }: StagesCardProps) {
         variant="tonal"
         icon="sys-add"
         label={t('courseAdvanced.titration.addStageBtn')}
-        onPress={() => onChange(withAddedStage(stages, course))}
+        onPress={() => onChange(withAddedStage(stages, course, locale))}
       />
     </Card>
   );

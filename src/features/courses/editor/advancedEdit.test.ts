@@ -26,7 +26,7 @@ const CYCLE: CycleSchedule = {
 };
 
 function edited(course: Course, changes: Partial<AdvancedEdit>): Course {
-  return applyAdvancedEdit(course, { ...advancedEditOf(course, CONDITION), ...changes }, [aMedicine()]);
+  return applyAdvancedEdit(course, { ...advancedEditOf(course, CONDITION, 'ru'), ...changes }, [aMedicine()]);
 }
 
 const rowsOf = (...rows: Array<[time: string, doseText: string]>) =>
@@ -110,9 +110,9 @@ test.each<[text: string, days: number]>([
 
 test('what is added goes on from what is there', () => {
   const course = aCourse({ doseAmount: 2 });
-  expect(withAddedStage([STAGE], course)[1]).toEqual({ ...STAGE, doseText: '1.5' });
-  expect(withAddedStage([], course)).toEqual([{ ...STAGE, doseText: '2.5' }]);
-  expect(withAddedRow([], course)).toEqual(rowsOf(['14:00', '2']));
+  expect(withAddedStage([STAGE], course, 'ru')[1]).toEqual({ ...STAGE, doseText: '1,5' });
+  expect(withAddedStage([], course, 'en')).toEqual([{ ...STAGE, doseText: '2.5' }]);
+  expect(withAddedRow([], course, 'en')).toEqual(rowsOf(['14:00', '2']));
 });
 
 test('stages in days follow each other, whatever stages in cycles stand between', () => {
@@ -137,6 +137,8 @@ test('the preview shows today, other doses, pauses and the end, also of a paused
   );
   expect(phases({ ...course, schedule: CYCLE })).toBe(`T1111--11111-${'-'.repeat(17)}`);
   expect(phases({ ...course, startDateIso: '2025-03-05' }).slice(0, 4)).toBe('T-11');
+  const asNeeded: ScheduleConfig = { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 };
+  expect(phases({ ...course, schedule: asNeeded })).toBe(`T${'1'.repeat(12)}${'-'.repeat(17)}`);
 });
 
 test('the preview leaves out a change that saving takes back', () => {

@@ -1,4 +1,5 @@
 import { isValidHHmm } from '@/core/dates';
+import type { LocaleCode } from '@/core/languages';
 import { roundToDecimals } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
@@ -6,7 +7,7 @@ import type { MealRelation } from '@/domain/records/enumerations';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import { withDose } from '../detail/doseChange';
-import { isSameDose, readDose } from '../detail/typedDose';
+import { isSameDose, numberText, readDose } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { readMaxPerDay, readMinIntervalHours } from '../wizard/scheduleConfig';
 import { typedNumberOr } from '../wizard/typedNumbers';
@@ -37,18 +38,21 @@ const ADDED_TIME = '14:00';
 const STAGE_DURATION = { usual: 7, max: 365 };
 const STAGE_DOSE_STEP = 0.5;
 
-export function advancedEditOf(course: Course, usualCondition: string): AdvancedEdit {
+export function advancedEditOf(course: Course, usualCondition: string, locale: LocaleCode): AdvancedEdit {
   const { schedule, doseAmount, mealRelation } = course;
   const asNeeded = schedule.kind === 'PRN' ? schedule : null;
   const slotDoses = 'slotDoses' in schedule ? schedule.slotDoses : undefined;
   return {
-    minIntervalText: String(asNeeded?.minIntervalHours ?? 6),
+    minIntervalText: numberText(asNeeded?.minIntervalHours ?? 6, locale),
     maxPerDayText: String(asNeeded?.maxPerDay ?? 3),
     conditionNote: asNeeded?.conditionNote ?? usualCondition,
-    rows: storedTimes(schedule).map((time) => ({ time, doseText: String(slotDoses?.[time] ?? doseAmount) })),
+    rows: storedTimes(schedule).map((time) => ({
+      time,
+      doseText: numberText(slotDoses?.[time] ?? doseAmount, locale),
+    })),
     meal: mealRelation,
     stages: storedStages(schedule).map((stage) => ({
-      doseText: String(stage.doseAmount),
+      doseText: numberText(stage.doseAmount, locale),
       durationText: String(stage.durationValue),
       isCycles: Boolean(stage.isCycles),
     })),
@@ -60,14 +64,14 @@ export function hasSeveralDoses({ schedule }: Course): boolean {
   return schedule.kind === 'DAILY' || schedule.kind === 'COURSE';
 }
 
-export function withAddedRow(rows: readonly DoseRow[], course: Course): DoseRow[] {
-  return [...rows, { time: ADDED_TIME, doseText: String(course.doseAmount) }];
+export function withAddedRow(rows: readonly DoseRow[], course: Course, locale: LocaleCode): DoseRow[] {
+  return [...rows, { time: ADDED_TIME, doseText: numberText(course.doseAmount, locale) }];
 }
 
 /** The next stage goes on from the last one. */
-export function withAddedStage(stages: readonly StageRow[], course: Course): StageRow[] {
+export function withAddedStage(stages: readonly StageRow[], course: Course, locale: LocaleCode): StageRow[] {
   const last = readStages(stages, course).at(-1)?.doseAmount ?? course.doseAmount;
-  const doseText = String(roundToDecimals(last + STAGE_DOSE_STEP, 2));
+  const doseText = numberText(roundToDecimals(last + STAGE_DOSE_STEP, 2), locale);
   return [...stages, { doseText, durationText: String(STAGE_DURATION.usual), isCycles: false }];
 }
 

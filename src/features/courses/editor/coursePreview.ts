@@ -15,7 +15,12 @@ export interface PreviewDay {
   doseAmount: number | null;
 }
 
-/** Shows the next 30 days as an edited course will have them. A paused one looks as if it were taken. */
+/**
+ * Shows the next 30 days as an edited course will have them.
+ *
+ * 1. A paused course looks as if it were taken.
+ * 2. What is taken as needed can be taken on any day of its course: none of them is a rest.
+ */
 export function previewDays(edited: Course, today: string): PreviewDay[] {
   // Saving takes back a change that was to come on a later day.
   const course: Course = { ...edited, status: 'ACTIVE', pendingUpdate: null };
@@ -24,9 +29,13 @@ export function previewDays(edited: Course, today: string): PreviewDay[] {
   );
   return Array.from({ length: PREVIEW_DAYS }, (_, ahead) => {
     const dateIso = addDays(today, ahead);
-    const doseAmount = doses.get(dateIso) ?? null;
+    const doseAmount = isAsNeededOn(course, dateIso) ? course.doseAmount : (doses.get(dateIso) ?? null);
     return { dateIso, doseAmount, phase: ahead === 0 ? 'today' : phaseOf(doseAmount, course.doseAmount) };
   });
+}
+
+function isAsNeededOn({ schedule, startDateIso, endDateIso }: Course, dateIso: string): boolean {
+  return schedule.kind === 'PRN' && dateIso >= startDateIso && (!endDateIso || dateIso <= endDateIso);
 }
 
 function phaseOf(dose: number | null, courseDose: number): PreviewPhase {
