@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/design/theme';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { useIsTight } from './useIsTight';
+
+/** Tiles of one width, three in a row where their words fit. */
+export function AvatarTiles({ children }: { children: ReactNode }) {
+  return <View style={styles.tiles}>{children}</View>;
+}
+
+interface AvatarTileProps {
+  label: string;
+  selected?: boolean;
+  onPress: () => void;
+  /** The picture; the label says what it shows. */
+  children: ReactNode;
+  testID?: string;
+}
+
+export function AvatarTile({ label, selected = false, onPress, children, testID }: AvatarTileProps) {
+  const { theme } = useTheme();
+  const { colors, radius, spacing, typography } = theme;
+  const columns = useIsTight() ? 2 : 3;
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <View style={[styles.place, { width: `${100 / columns}%` }]}>
+      <Pressable
+        {...focusHandlers}
+        role="button"
+        accessibilityState={{ selected }}
+        aria-pressed={selected}
+        testID={testID}
+        onPress={() => onPress()}
+        style={({ pressed }) => [
+          styles.tile,
+          {
+            gap: spacing.xs,
+            padding: spacing.sm,
+            borderRadius: radius.md,
+            backgroundColor: selected ? colors.secondaryContainer : colors.glass.cardFill,
+            borderColor: selected ? colors.primary : colors.glass.rimBorder,
+          },
+          pressed && { opacity: theme.opacity.pressed },
+          focused ? ringOutline(colors) : noBrowserRing,
+        ]}
+      >
+        <View aria-hidden>{children}</View>
+        <Text
+          style={[
+            typography.labelMd,
+            styles.label,
+            { color: selected ? colors.onSecondaryContainer : colors.onSurface },
+          ]}
+        >
+          {label}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const GAP = 8;
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -GAP / 2 },
+  place: { padding: GAP / 2 },
+  tile: { flexGrow: 1, alignItems: 'center', borderWidth: 1.5 },
+  label: { textAlign: 'center' },
+});

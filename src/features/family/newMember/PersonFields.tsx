@@ -1,0 +1,62 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Checkbox, Chip, TextInputField, useTheme } from '@/design';
+import { BirthDateField } from './BirthDateField';
+import { FieldCaption } from './FieldCaption';
+import type { NewMemberForm } from './newMemberForm';
+
+export interface FieldsProps {
+  form: NewMemberForm;
+  onChange: (changed: Partial<NewMemberForm>) => void;
+}
+
+export function PersonFields({ form, onChange }: FieldsProps) {
+  const { t } = useAppTranslation('family');
+  return (
+    <>
+      <BirthDateField label={t('newMember.birthDateOptionalLabel')} form={form} onChange={onChange} />
+      {form.type === 'adult' && <DeviceFields form={form} onChange={onChange} />}
+      <TextInputField
+        label={t('newMember.allergiesLabel')}
+        placeholder={t('newMember.allergiesPlaceholder')}
+        value={form.allergies}
+        onChangeText={(allergies) => onChange({ allergies })}
+        testID="new-member-allergies"
+      />
+    </>
+  );
+}
+
+/** What somebody with a phone of his own may do, and how he gets in. */
+function DeviceFields({ form, onChange }: FieldsProps) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  return (
+    <>
+      <View style={{ gap: spacing.sm }}>
+        <FieldCaption>{t('newMember.spaceRoleLabel')}</FieldCaption>
+        <View style={[styles.chips, { gap: spacing.sm }]}>
+          <Chip
+            label={t('newMember.roleChipMember')}
+            selected={form.role === 'MEMBER_WITH_DEVICE'}
+            onPress={() => onChange({ role: 'MEMBER_WITH_DEVICE' })}
+          />
+          <Chip
+            label={t('newMember.roleChipHelper')}
+            selected={form.role === 'HELPER'}
+            onPress={() => onChange({ role: 'HELPER' })}
+          />
+        </View>
+      </View>
+      <Checkbox
+        label={t('newMember.createInviteNowLabel')}
+        checked={form.invites}
+        onToggle={(invites) => onChange({ invites })}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap' },
+});

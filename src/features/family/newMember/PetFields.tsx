@@ -1,0 +1,106 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
+import { BirthDateField } from './BirthDateField';
+import { FieldCaption } from './FieldCaption';
+import { FieldPair } from './FieldPair';
+import { isSpecies, type NewMemberForm, withSpecies } from './newMemberForm';
+import type { FieldsProps } from './PersonFields';
+
+interface PetFieldsProps extends FieldsProps {
+  onReplace: (form: NewMemberForm) => void;
+}
+
+export function PetFields({ form, onChange, onReplace }: PetFieldsProps) {
+  const { spacing } = useTheme().theme;
+  const { t, locale } = useAppTranslation('family');
+  return (
+    <>
+      <View style={{ gap: spacing.sm }}>
+        <FieldCaption>{t('newMember.petSpecies3dLabel')}</FieldCaption>
+        <View style={[styles.chips, { gap: spacing.sm }]}>
+          {getLocalizedPetSpeciesOptions(locale).map((option) => (
+            <Chip
+              key={option.id}
+              icon={option.icon}
+              label={option.shortLabel}
+              selected={isSpecies(form.species, option)}
+              onPress={() => onReplace(withSpecies(form, option))}
+              testID={`new-member-species-${option.id}`}
+            />
+          ))}
+        </View>
+      </View>
+      <FieldPair>
+        <TextInputField
+          label={t('newMember.speciesCustomLabel')}
+          value={form.species}
+          onChangeText={(species) => onChange({ species })}
+          testID="new-member-species"
+        />
+        <TextInputField
+          label={t('pet.fields.breedLabel')}
+          placeholder={t('pet.fields.breedPlaceholderShort')}
+          value={form.breed}
+          onChangeText={(breed) => onChange({ breed })}
+        />
+      </FieldPair>
+      <FieldPair>
+        <WeightField
+          label={t('pet.fields.weightKgLabel')}
+          placeholder="4.85"
+          value={form.firstWeight}
+          onChangeText={(firstWeight) => onChange({ firstWeight })}
+        />
+        <BirthDateField label={t('pet.fields.birthDateLabel')} form={form} onChange={onChange} />
+      </FieldPair>
+      <FieldPair>
+        <WeightField
+          label={t('newMember.targetWeightMinLabel')}
+          placeholder="4.5"
+          value={form.leastWeight}
+          onChangeText={(leastWeight) => onChange({ leastWeight })}
+        />
+        <WeightField
+          label={t('newMember.targetWeightMaxLabel')}
+          placeholder="5.5"
+          value={form.greatestWeight}
+          onChangeText={(greatestWeight) => onChange({ greatestWeight })}
+        />
+      </FieldPair>
+      <TextInputField
+        label={t('pet.fields.chipNumberLabel')}
+        placeholder="643094100847291"
+        value={form.chipNumber}
+        onChangeText={(chipNumber) => onChange({ chipNumber })}
+      />
+      <TextInputField
+        label={t('pet.fields.passportLabel')}
+        placeholder={t('pet.fields.passportPlaceholder')}
+        value={form.passportNumber}
+        onChangeText={(passportNumber) => onChange({ passportNumber })}
+      />
+      <TextInputField
+        label={t('pet.fields.clinicShortLabel')}
+        placeholder={t('pet.fields.clinicPlaceholderFull')}
+        value={form.clinicName}
+        onChangeText={(clinicName) => onChange({ clinicName })}
+      />
+    </>
+  );
+}
+
+interface WeightFieldProps {
+  label: string;
+  placeholder: string;
+  value: string;
+  onChangeText: (text: string) => void;
+}
+
+function WeightField(props: WeightFieldProps) {
+  return <TextInputField {...props} inputMode="decimal" maxLength={8} />;
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap' },
+});

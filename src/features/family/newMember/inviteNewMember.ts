@@ -1,0 +1,36 @@
+import { tCore } from '@/core/texts';
+import { apiClient } from '@/data/server/apiClient';
+import type { AccountServerClient } from '@/data/server/types';
+import type { MemberRole } from '@/domain/records/enumerations';
+import { share } from '@/platform/share';
+import { settled } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import type { StoreGet } from '@/store/storeState';
+
+interface Services {
+  getState: StoreGet;
+  server?: Pick<AccountServerClient, 'createFamilyInvite'>;
+  shareText?: (text: string) => Promise<void>;
+}
+
+/**
+ * Makes an invitation for the device of a member who has just been added, and lets the user send it. Without a
+ * connection there is none: the member's own page offers it again.
+ */
+export async function inviteNewMember(
+  memberId: string,
+  role: MemberRole,
+  { getState, server = apiClient, shareText = share.text }: Services,
+): Promise<void> {
+  if (!accessTokenOf(getState())) return;
+  // The server has to know the member before it can invite him.
+  await settled(() => getState().syncNow());
+  const accessToken = accessTokenOf(getState());
+  if (!accessToken) return;
+
+  const inviteRole = role === 'HELPER' ? 'HELPER' : 'MEMBER';
+  const invite = await server.createFamilyInvite(accessToken, inviteRole, memberId);
+  if (!invite.ok) return;
+  const { inviteUrl: url, token } = invite.data;
+  await settled(() => shareText(tCore('invites.shareMessageGenericShort', { ns: 'family', url, token })));
+}
