@@ -23,8 +23,7 @@ const LAYER_CSS = `
   margin: 0; border: 0; padding: 0; overflow: hidden; background: transparent; outline: none;
   display: flex; flex-direction: column;
 }
-.kalvio-layer::backdrop { background: transparent; }
-.kalvio-layer:not([open]) { pointer-events: none; }`;
+.kalvio-layer::backdrop { background: transparent; }`;
 
 /**
  * A transparent layer above everything else, on which a sheet or a dialog is drawn. It is the browser's own modal
@@ -113,6 +112,7 @@ function DialogLayer({ open, label, onRequestClose, onGone, children }: DialogLa
       className="kalvio-layer"
       aria-label={label}
       tabIndex={-1}
+      inert={!open}
       onKeyDown={leaveOnEscape}
       onCancel={leaveOnCancel}
       onClose={stayOpen}

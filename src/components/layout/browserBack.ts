@@ -1,6 +1,6 @@
 /**
- * Lets the browser's back button close the dialog instead of leaving the screen behind it, where the browser allows
- * that. Returns a function that ends it.
+ * Lets the browser's back button close the dialog instead of leaving the screen behind it. No browser lets a page stop
+ * the way out of the app, which is the way back from its first screen. Returns a function that ends it.
  */
 export function onBrowserBack(dialog: HTMLDialogElement, close: () => void): () => void {
   // Older browsers lack it.

@@ -7,8 +7,8 @@ const openers = new WeakMap<Element, Element | null>();
 export function returnFocus(dialog: HTMLDialogElement, opener: Element | null): void {
   openers.set(dialog, opener);
   const { activeElement } = document;
-  const isElsewhere = activeElement && activeElement !== document.body && !dialog.contains(activeElement);
-  if (isElsewhere) return;
+  // The caller has put it somewhere else.
+  if (activeElement && activeElement !== document.body && isReachable(activeElement)) return;
   let target = opener;
   while (target && !isReachable(target)) {
     const former = target.closest('dialog');

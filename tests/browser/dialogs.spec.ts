@@ -1,0 +1,49 @@
+import { expect, test } from '@playwright/test';
+
+// What only a browser can tell: jsdom has neither modal dialogs, nor a layout, nor a back button.
+test.beforeEach(async ({ page }) => {
+  await page.goto('/__dev/components');
+});
+
+test('a sheet holds the focus until Escape, and gives it back', async ({ page }) => {
+  const opener = page.getByRole('button', { name: 'Short sheet' });
+  const sheet = page.getByRole('dialog', { name: 'Фильтр' });
+  await opener.focus();
+  await page.keyboard.press('Enter');
+  await expect(sheet).toBeFocused();
+  for (const name of ['Close', 'Имя', 'Удалить…']) {
+    await page.keyboard.press('Tab');
+    await expect(sheet.getByLabel(name, { exact: true })).toBeFocused();
+  }
+  // On through the browser's own controls, and back into the sheet instead of the screen behind it.
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await expect(sheet.getByLabel('Close', { exact: true })).toBeFocused();
+
+  // The question takes the sheet's place, and the focus goes back to where the sheet had it from.
+  await sheet.getByRole('button', { name: 'Удалить…' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(opener).toBeFocused();
+});
+
+test('the back button closes a sheet and stays on its screen', async ({ page }) => {
+  // As if another screen of the app had led here.
+  await page.evaluate(() => history.pushState(history.state, '', location.href));
+  await page.getByRole('button', { name: 'Short sheet' }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  // The browser never reports the end of a way back that it did not go.
+  await page.goBack({ timeout: 500 }).catch(() => {});
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page).toHaveURL('/__dev/components');
+});
+
+test('a touch beside a small button counts as one on it', async ({ page }) => {
+  await page.getByRole('button', { name: 'Banner', exact: true }).click();
+  const close = page.getByTestId('live-banner-close-btn');
+  const box = await close.boundingBox();
+  if (!box) throw new Error('The banner is not laid out');
+  await page.mouse.click(box.x + box.width / 2, box.y - 5);
+  await expect(close).toBeHidden();
+});
