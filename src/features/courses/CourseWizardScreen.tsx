@@ -1,5 +1,109 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { router } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, Banner, Card, KeyboardAwareFormScroll, useBreakpoint, useTheme } from '@/design';
+import { safeGoBack } from '@/platform/navigation';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { CourseLiveSummaryCard } from './wizard/CourseLiveSummaryCard';
+import { CurrentStep } from './wizard/CurrentStep';
+import { LinkedCabinetBanner } from './wizard/LinkedCabinetBanner';
+import { StepsColumn } from './wizard/StepsColumn';
+import { useCourseWizard } from './wizard/useCourseWizard';
+import { WizardFooter } from './wizard/WizardFooter';
+import { WizardTopBar } from './wizard/WizardTopBar';
 
+const SPACE_BELOW = 112;
+
+/** Leads through a new course, step by step. */
 export function CourseWizardScreen() {
-  return <PlaceholderScreen name="CourseWizardScreen" />;
+  const { colors, componentSizes, spacing, typography } = useTheme().theme;
+  const { isCompact, isExpanded } = useBreakpoint();
+  const { t } = useAppTranslation('cabinet');
+  const memberNameDisplayMode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
+  const wizard = useCourseWizard();
+  const { form, values, safetyAlerts, steps, current, error, errorCount, isBusy } = wizard;
+  const step = steps[current];
+  const warnsOfLinked =
+    values.isStreamlinedFromCabinet && step.key !== 'review' && step.key !== 'med' && safetyAlerts.length > 0;
+
+  const summary = (
+    <CourseLiveSummaryCard {...form} {...values} memberNameDisplayMode={memberNameDisplayMode} />
+  );
+  return (
+    <View style={styles.screen}>
+      <WizardTopBar
+        steps={steps}
+        current={current}
+        isBusy={isBusy}
+        onClose={() => safeGoBack(router)}
+        onSaveDraft={wizard.saveDraft}
+        onSelectStep={wizard.goTo}
+      />
+      <KeyboardAwareFormScroll
+        // Each step begins at its top, and so does one that cannot be left: there stands why.
+        key={`${step.key} ${errorCount}`}
+        style={styles.form}
+        extraBottomPadding={SPACE_BELOW}
+        contentContainerStyle={[
+          styles.content,
+          { maxWidth: componentSizes.maxContentWidth, gap: spacing.lg, padding: spacing.lg },
+        ]}
+      >
+        {error && (
+          <Banner
+            tone="error"
+            title={t('wizard.errorBannerTitle')}
+            message={[t(error.text), error.details].filter(Boolean).join('\n')}
+            testID="wizard-error"
+          />
+        )}
+        <LinkedCabinetBanner
+          {...values}
+          hideOnReview={step.key === 'review'}
+          onEditDetails={wizard.editMedicine}
+          onUnlink={wizard.unlinkCabinet}
+        />
+        {warnsOfLinked && <ClinicalSafetyCard compact alerts={safetyAlerts} />}
+        <View style={[styles.columns, { gap: spacing.lg }]}>
+          {!isCompact && <StepsColumn steps={steps} current={current} onSelect={wizard.goTo} />}
+          <Card style={[styles.step, { gap: spacing.lg }]}>
+            <View style={[styles.header, { gap: spacing.sm }]}>
+              <View style={[styles.title, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
+                <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.primary }]}>
+                  {t('wizard.stepHeader', { step: current + 1, title: t(`wizard.steps.${step.name}Title`) })}
+                </Text>
+                {step.optional && <Badge label={t('wizard.optionalBadge')} />}
+              </View>
+              <Text style={[typography.labelMd, typography.tabular, { color: colors.onSurfaceVariant }]}>
+                {current + 1}/{steps.length}
+              </Text>
+            </View>
+            <CurrentStep wizard={wizard} summaryElement={summary} />
+          </Card>
+          {isExpanded && <View style={styles.summary}>{summary}</View>}
+        </View>
+      </KeyboardAwareFormScroll>
+      <WizardFooter
+        step={step}
+        isFirst={current === 0}
+        isBusy={isBusy}
+        onBack={wizard.goBack}
+        onSkip={wizard.skip}
+        onNext={wizard.goNext}
+        onFinish={wizard.finish}
+      />
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  form: { flex: 1 },
+  content: { width: '100%', alignSelf: 'center' },
+  columns: { flexDirection: 'row', alignItems: 'flex-start' },
+  step: { flex: 1, minWidth: 0 },
+  header: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  summary: { width: 300 },
+});

@@ -1,0 +1,191 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
+import { formatNumberLocalized } from '@/core/numbers';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Card, MedicationFormTile, useTheme } from '@/design';
+import { formatDoseAmount, getFormLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { TitrationStep } from '@/domain/records/course';
+import type {
+  DosageUnit,
+  MealRelation,
+  MedicationForm,
+  MemberNameDisplayMode,
+} from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+
+export interface CourseLiveSummaryCardProps {
+  form: MedicationForm;
+  name: string;
+  selectedMember: FamilyMember | undefined;
+  memberNameDisplayMode: MemberNameDisplayMode;
+  doseAmount: number;
+  doseUnit: DosageUnit;
+  mealRelation: MealRelation;
+  scheduleSummaryText: string;
+  /** Null without an end. */
+  effectiveDurationDays: number | null;
+  startDateIso: string;
+  calculatedEndDateIso: string | null;
+  titrationSupported: boolean;
+  titrationEnabled: boolean;
+  titrationSteps: readonly TitrationStep[];
+  /** As typed, like the pack's size. */
+  remainingUnits: string;
+  packSize: string;
+  /** In which the stock is counted. */
+  stockUnit: DosageUnit;
+  overrideQuietHours: boolean;
+  linkedCabinet: CabinetMedicine | undefined;
+  autoAddToCabinet: boolean;
+  /** Empty for none. */
+  cabinetExpiryIso: string;
+  isSelectedDependent: boolean;
+  effectiveCoursePrivate: boolean;
+}
+
+/** The course as it stands while it is being entered. */
+export function CourseLiveSummaryCard(props: CourseLiveSummaryCardProps) {
+  const { form, name, selectedMember, memberNameDisplayMode, linkedCabinet, autoAddToCabinet } = props;
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const member = selectedMember && formatMemberDisplayName(selectedMember, memberNameDisplayMode, true);
+  return (
+    <Card tone="low" style={{ gap: spacing.md }} testID="wizard-summary">
+      <Text style={[typography.titleMd, { color: colors.onSurface }]}>{t('wizard.summary.title')}</Text>
+      <View style={[styles.row, { gap: spacing.md }]}>
+        <MedicationFormTile form={form} size={40} iconSize={22} />
+        <View style={styles.texts}>
+          <Text style={[typography.titleSm, { color: colors.onSurface }]}>
+            {name.trim() || t('wizard.summary.noMedicine')}
+          </Text>
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+            {member || t('common.you')} · {getFormLabel(form, locale)}
+          </Text>
+        </View>
+      </View>
+      <View style={[styles.rule, { backgroundColor: colors.outlineVariant }]} />
+      <CourseLines {...props} />
+      <View style={[styles.row, { gap: spacing.sm }]}>
+        <DecorativeIcon name="nav-medications" size={18} color={colors.primary} />
+        <Line emphasized={Boolean(linkedCabinet) || autoAddToCabinet}>
+          <CabinetText {...props} />
+        </Line>
+      </View>
+      <Line emphasized={props.effectiveCoursePrivate}>{t(`wizard.summary.${accessTextOf(props)}`)}</Line>
+    </Card>
+  );
+}
+
+function CourseLines(props: CourseLiveSummaryCardProps) {
+  const { t, locale } = useAppTranslation('cabinet');
+  const { doseAmount, doseUnit, mealRelation, remainingUnits, packSize } = props;
+  const { startDateIso, calculatedEndDateIso, effectiveDurationDays } = props;
+  const unit = getUnitLabel(doseUnit, locale);
+  const start = formatShortDateLocalized(startDateIso, locale);
+  return (
+    <>
+      <Line>
+        {t('wizard.summary.doseLine', {
+          dose: formatDoseAmount(doseAmount, locale),
+          unit,
+          meal: getMealLabel(mealRelation, locale),
+        })}
+      </Line>
+      <Line>{t('wizard.summary.scheduleLine', { summary: props.scheduleSummaryText })}</Line>
+      <Line>
+        {effectiveDurationDays === null
+          ? t('wizard.summary.durationOngoing', { start })
+          : t('wizard.summary.durationRange', {
+              days: effectiveDurationDays,
+              start,
+              end: formatShortDateLocalized(calculatedEndDateIso ?? startDateIso, locale),
+            })}
+      </Line>
+      {props.titrationSupported && props.titrationEnabled && (
+        <Line emphasized>
+          {t('wizard.summary.titrationLine', {
+            steps: props.titrationSteps
+              .map((stage) =>
+                t('wizard.summary.titrationStep', {
+                  dose: formatDoseAmount(stage.doseAmount, locale),
+                  unit,
+                  days: stage.durationValue,
+                }),
+              )
+              .join(' → '),
+          })}
+        </Line>
+      )}
+      <Line>
+        {t('wizard.summary.stockLine', {
+          remaining: remainingUnits,
+          packSize,
+          unit: getUnitLabel(props.stockUnit, locale),
+        })}
+        {props.overrideQuietHours && t('wizard.summary.overrideQuietSuffix')}
+      </Line>
+    </>
+  );
+}
+
+function Line({ emphasized = false, children }: { emphasized?: boolean; children: ReactNode }) {
+  const { colors, typography } = useTheme().theme;
+  return (
+    <Text
+      style={[
+        typography.bodyMd,
+        styles.line,
+        { color: emphasized ? colors.primary : colors.onSurfaceVariant },
+      ]}
+    >
+      {children}
+    </Text>
+  );
+}
+
+function CabinetText({
+  linkedCabinet,
+  autoAddToCabinet,
+  cabinetExpiryIso,
+  remainingUnits: remaining,
+  packSize,
+  stockUnit,
+}: CourseLiveSummaryCardProps) {
+  const { t, locale } = useAppTranslation('cabinet');
+  const unit = getUnitLabel(stockUnit, locale);
+  if (linkedCabinet) {
+    const { name, remainingUnits } = linkedCabinet;
+    return t('wizard.summary.cabinetLinked', {
+      name,
+      remaining: formatNumberLocalized(remainingUnits, 1, locale),
+      unit,
+    });
+  }
+  if (!autoAddToCabinet) return t('wizard.summary.cabinetNone');
+  if (!cabinetExpiryIso) return t('wizard.summary.cabinetAutoAdd', { remaining, packSize, unit });
+  const expiry = formatFullDateLocalized(cabinetExpiryIso, locale);
+  return t('wizard.summary.cabinetAutoAddWithExpiry', { remaining, packSize, unit, expiry });
+}
+
+function accessTextOf({
+  isSelectedDependent,
+  effectiveCoursePrivate,
+  linkedCabinet,
+}: CourseLiveSummaryCardProps) {
+  if (isSelectedDependent) return 'accessDependent';
+  if (!effectiveCoursePrivate) return 'accessShared';
+  return linkedCabinet && linkedCabinet.visibility !== 'PRIVATE'
+    ? 'accessPrivateSharedCabinet'
+    : 'accessPrivateOnlyYou';
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, minWidth: 0 },
+  rule: { height: 1 },
+  line: { flexShrink: 1 },
+});

@@ -1,0 +1,84 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import type { StepKey } from './wizardForm';
+import type { WizardStep } from './wizardSteps';
+
+/** About as wide as a chip: the row keeps one of them before the current one. */
+const SCROLLED_PER_STEP = 96;
+
+interface StepChipsProps {
+  steps: readonly WizardStep[];
+  current: number;
+  onSelect: (key: StepKey) => void;
+}
+
+/** All steps in a row that follows the current one. */
+export function StepChips({ steps, current, onSelect }: StepChipsProps) {
+  const { reduceMotion, spacing } = useTheme().theme;
+  const { t } = useAppTranslation('cabinet');
+  const row = useRef<ScrollView>(null);
+  const scrollTo = useEffectEvent((index: number) =>
+    row.current?.scrollTo({ x: Math.max(0, SCROLLED_PER_STEP * (index - 1)), animated: !reduceMotion }),
+  );
+  useEffect(() => scrollTo(current), [current]);
+  return (
+    <ScrollView
+      ref={row}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      testID="wizard-step-chips"
+      contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingBottom: spacing.sm }}
+    >
+      {steps.map((step, index) => (
+        <StepChip
+          key={step.key}
+          label={`${index + 1}. ${t(`wizard.steps.${step.name}Short`)}`}
+          isCurrent={index === current}
+          onPress={() => onSelect(step.key)}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+interface StepChipProps {
+  label: string;
+  isCurrent: boolean;
+  onPress: () => void;
+}
+
+function StepChip({ label, isCurrent, onPress }: StepChipProps) {
+  const { colors, opacity, radius, typography } = useTheme().theme;
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-current={isCurrent ? 'step' : undefined}
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        styles.chip,
+        {
+          borderRadius: radius.full,
+          borderColor: isCurrent ? colors.primary : colors.outlineVariant,
+          backgroundColor: isCurrent ? colors.primary : colors.glass.cardFill,
+        },
+        pressed && { opacity: opacity.pressed },
+        focused ? [ringOutline(colors), styles.ringInside] : noBrowserRing,
+      ]}
+    >
+      <Text style={[typography.labelMd, { color: isCurrent ? colors.onPrimary : colors.onSurfaceVariant }]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: { minHeight: 36, paddingHorizontal: 14, borderWidth: 1, justifyContent: 'center' },
+  // The row cuts off what lies outside it.
+  ringInside: { outlineOffset: -2 },
+});

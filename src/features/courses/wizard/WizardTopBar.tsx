@@ -1,0 +1,90 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, GlassSurface, IconButton, useBreakpoint, useTheme } from '@/design';
+import { StepChips } from './StepChips';
+import type { StepKey } from './wizardForm';
+import type { WizardStep } from './wizardSteps';
+
+interface WizardTopBarProps {
+  steps: readonly WizardStep[];
+  /** Position among the steps, from 0. */
+  current: number;
+  isBusy: boolean;
+  onClose: () => void;
+  onSaveDraft: () => void;
+  onSelectStep: (key: StepKey) => void;
+}
+
+export function WizardTopBar({
+  steps,
+  current,
+  isBusy,
+  onClose,
+  onSaveDraft,
+  onSelectStep,
+}: WizardTopBarProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { isCompact } = useBreakpoint();
+  const { t } = useAppTranslation('cabinet');
+  const insets = useSafeAreaInsets();
+  return (
+    <GlassSurface
+      depth="panel"
+      bordered={false}
+      highlightTop={false}
+      borderRadius={0}
+      style={[styles.bar, { paddingTop: insets.top, borderBottomColor: colors.glass.rimBorder }]}
+    >
+      <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>
+        <View style={styles.side}>
+          <IconButton icon="sys-close" accessibilityLabel={t('wizard.closeA11y')} onPress={() => onClose()} />
+        </View>
+        <View style={styles.titles}>
+          <Text
+            numberOfLines={1}
+            role="heading"
+            aria-level={1}
+            style={[typography.titleMd, { color: colors.onSurface }]}
+          >
+            {t('wizard.title')}
+          </Text>
+          <Text
+            numberOfLines={1}
+            testID="wizard-progress"
+            style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
+          >
+            {t('wizard.stepProgress', {
+              current: current + 1,
+              total: steps.length,
+              title: t(`wizard.steps.${steps[current].name}Title`),
+            })}
+          </Text>
+        </View>
+        <View style={[styles.side, styles.end]}>
+          <Button
+            variant="ghost"
+            size="sm"
+            label={t('wizard.draftButton')}
+            disabled={isBusy}
+            onPress={() => onSaveDraft()}
+            style={[styles.draft, isBusy && styles.waiting]}
+            testID="wizard-draft-btn"
+          />
+        </View>
+      </View>
+      {isCompact && <StepChips steps={steps} current={current} onSelect={onSelectStep} />}
+    </GlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { borderBottomWidth: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 56 },
+  // Equal sides keep the title in the middle.
+  side: { width: 96, alignItems: 'flex-start' },
+  end: { alignItems: 'flex-end' },
+  titles: { flex: 1, minWidth: 0, alignItems: 'center' },
+  draft: { paddingHorizontal: 8 },
+  waiting: { opacity: 0.5 },
+});

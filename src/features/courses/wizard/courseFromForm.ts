@@ -1,0 +1,90 @@
+import { resolveDoseOnUnitChange } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
+import { endDateOf, isSpoonOfLiquid, unitsPerIntakeOf } from './formFigures';
+import { parseTimes } from './intakeTimes';
+import { buildWizardScheduleConfig } from './scheduleConfig';
+import { readTypedNumber, typedNumberOr } from './typedNumbers';
+import { isPrivateCourse, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+const USUAL_PACK = 30;
+
+/** Makes the course that is stored. With a medicine of the cabinet, its stock is the course's. */
+export function courseFromForm(
+  form: WizardForm,
+  family: WizardFamily,
+  medicine: CabinetMedicine | undefined,
+): NewCourse {
+  return {
+    memberId: form.memberId,
+    name: form.name.trim(),
+    form: form.form,
+    doseAmount: form.doseAmount,
+    doseUnit: form.doseUnit,
+    unitsPerIntake: unitsPerIntakeOf(form, medicine),
+    mealRelation: form.mealRelation,
+    schedule: buildWizardScheduleConfig({ ...form, parsedTimes: parseTimes(form.timesText) }),
+    startDateIso: form.startDateIso,
+    endDateIso: endDateOf(form),
+    remainingUnits: medicine?.remainingUnits ?? readStock(form.remainingUnits),
+    packSize: medicine?.packSize ?? readPackSize(form.packSize),
+    dailyConsumption: null,
+    status: 'ACTIVE',
+    inShoppingList: false,
+    replenishedToday: false,
+    cabinetMedicineId: medicine?.id ?? null,
+    overrideQuietHours: form.overrideQuietHours,
+    visibility: isPrivateCourse(form, family) ? 'PRIVATE' : 'SHARED',
+  };
+}
+
+/** Makes the cabinet's new medicine for the course, which belongs to whoever takes it. */
+export function medicineFromForm(form: WizardForm, family: WizardFamily): CabinetMedicineInput {
+  const isPrivate = isPrivateCourse(form, family);
+  const composition = form.cabinetComposition.trim();
+  return {
+    name: form.name.trim(),
+    form: form.form,
+    ...usualDoseOf(form),
+    remainingUnits: readStock(form.remainingUnits),
+    packSize: readPackSize(form.packSize),
+    expiryDateIso: form.cabinetExpiryIso.trim() || null,
+    openedDateIso: null,
+    shelfLifeAfterOpeningDays: null,
+    gtin: form.cabinetGtin.trim() || null,
+    batchNumber: form.cabinetBatch.trim() || null,
+    photoUrl: form.cabinetPhotoUrl.trim() || null,
+    strengthText: form.cabinetStrength.trim() || undefined,
+    composition: composition || undefined,
+    inn: form.cabinetInn.trim() || composition || undefined,
+    manufacturer: form.cabinetManufacturer.trim() || undefined,
+    storageCondition: form.cabinetStorage,
+    ownerMemberIds: [form.memberId],
+    visibility: isPrivate ? 'PRIVATE' : 'SHARED',
+    privateOwnerMemberId: isPrivate ? form.memberId : null,
+    inShoppingList: false,
+    replenishedToday: false,
+    isArchived: false,
+  };
+}
+
+/** A medicine's stock is counted in the unit of its usual dose, and a bottle is not counted in spoons. */
+function usualDoseOf(form: WizardForm) {
+  const { doseAmount, doseUnit } = form;
+  return isSpoonOfLiquid(form)
+    ? {
+        defaultDoseAmount: resolveDoseOnUnitChange(doseAmount, doseUnit, 'ML'),
+        defaultDoseUnit: 'ML' as const,
+      }
+    : { defaultDoseAmount: doseAmount, defaultDoseUnit: doseUnit };
+}
+
+function readStock(text: string): number {
+  const units = text.trim() ? readTypedNumber(text) : USUAL_PACK;
+  return Number.isNaN(units) ? USUAL_PACK : Math.max(0, units);
+}
+
+function readPackSize(text: string): number {
+  return Math.max(1, typedNumberOr(text, USUAL_PACK));
+}

@@ -1,0 +1,50 @@
+import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
+import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { getAllowedUnitsForForm, getUnitDoseConfigForForm } from '@/domain/doseRules';
+import {
+  courseUnitsOf,
+  durationDaysOf,
+  endDateOf,
+  stockUnitOf,
+  suggestMedicines,
+  usableMedicines,
+} from './formFigures';
+import { computeHourlyPreview } from './hourlyPreview';
+import { parseTimes } from './intakeTimes';
+import { supportsTitration } from './scheduleModes';
+import { formatWizardScheduleSummary } from './scheduleSummary';
+import { intervalHoursOf } from './typedIntervals';
+import { findMedicine, isPrivateCourse, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+/** Works out everything that the wizard shows beside what was entered. */
+export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: string) {
+  const selectedMember = selectedMemberOf(form, family);
+  const linkedCabinet = findMedicine(family, form.cabinetMedicineId);
+  const lockedOwnerId = linkedCabinet?.exclusiveToOwner ? getExclusiveOwnerId(linkedCabinet) : null;
+  const activeCabinetItems = usableMedicines(form.memberId, family);
+  const parsedTimes = parseTimes(form.timesText);
+  const hourlyPreview = computeHourlyPreview(parsedTimes[0], intervalHoursOf(form.intervalHours));
+  return {
+    selectedMember,
+    isSelectedDependent: selectedMember !== undefined && isDependentMember(selectedMember),
+    isSelectedSelf: selectedMember !== undefined && selectedMember.id === family.viewer?.id,
+    selectedMemberProfileVis: selectedMember ? getEffectiveMemberVisibility(selectedMember) : 'FAMILY_VIEW',
+    effectiveCoursePrivate: isPrivateCourse(form, family),
+    linkedCabinet,
+    isStreamlinedFromCabinet: linkedCabinet !== undefined && !form.editLinkedMedDetails,
+    lockedOwnerMember: family.activeMembers.find(({ id }) => id === lockedOwnerId),
+    activeCabinetItems,
+    matchingCabinetSuggestions: linkedCabinet ? [] : suggestMedicines(form.name, activeCabinetItems),
+    allowedUnits: getAllowedUnitsForForm(form.form),
+    unitDoseCfg: getUnitDoseConfigForForm(form.form, form.doseUnit),
+    stockUnit: stockUnitOf(form, linkedCabinet),
+    titrationSupported: supportsTitration(form.scheduleMode),
+    parsedTimes,
+    hourlyPreview,
+    effectiveDurationDays: durationDaysOf(form),
+    calculatedEndDateIso: endDateOf(form),
+    estimatedCourseUnits: courseUnitsOf(form, family),
+    scheduleSummaryText: formatWizardScheduleSummary({ ...form, parsedTimes, hourlyPreview, lng }),
+  } as const;
+}

@@ -1,0 +1,113 @@
+import { isValidIsoDate } from '@/core/dates';
+import type { TitrationStep } from '@/domain/records/course';
+import {
+  DOSAGE_UNITS,
+  MEAL_RELATIONS,
+  MEDICATION_FORMS,
+  STORAGE_CONDITIONS,
+} from '@/domain/records/enumerations';
+import { SCHEDULE_MODES } from './scheduleModes';
+import { DURATION_PRESETS, STEP_KEYS, type WizardForm } from './wizardForm';
+
+type Accepts<Value> = (value: unknown) => value is Value;
+
+const isText = (value: unknown) => typeof value === 'string';
+const isSwitch = (value: unknown) => typeof value === 'boolean';
+const isNumber = (value: unknown) => typeof value === 'number';
+const isDate = (value: unknown): value is string => isText(value) && isValidIsoDate(value);
+
+function isOneOf<Value extends string>(...values: readonly Value[]): Accepts<Value> {
+  return (value): value is Value => values.some((known) => known === value);
+}
+
+function isListOf<Item>(isItem: Accepts<Item>): Accepts<Item[]> {
+  return (value): value is Item[] => Array.isArray(value) && value.every(isItem);
+}
+
+const isWeekday = (value: unknown): value is number => isNumber(value) && value >= 1 && value <= 7;
+
+function isStage(value: unknown): value is TitrationStep {
+  const { doseAmount, durationValue, isCycles } = recordOf(value);
+  return isNumber(doseAmount) && isNumber(durationValue) && isSwitch(isCycles);
+}
+
+const isStageList = isListOf(isStage);
+
+/** What each value of a draft must be to count. */
+const ACCEPTED: { [Key in keyof WizardForm]: Accepts<WizardForm[Key]> } = {
+  stepKey: isOneOf(...STEP_KEYS),
+  memberId: isText,
+  courseVisibility: isOneOf('PRIVATE', 'SHARED'),
+  cabinetMedicineId: isText,
+  editLinkedMedDetails: isSwitch,
+  name: isText,
+  form: isOneOf(...MEDICATION_FORMS),
+  doseUnit: isOneOf(...DOSAGE_UNITS),
+  scheduleMode: isOneOf(...SCHEDULE_MODES),
+  daysOfWeek: isListOf(isWeekday),
+  timesText: isText,
+  doseAmount: isNumber,
+  mealRelation: isOneOf(...MEAL_RELATIONS),
+  startDateIso: isDate,
+  durationPreset: isOneOf(...DURATION_PRESETS),
+  customDurationDays: isText,
+  intervalDays: isText,
+  intervalHours: isText,
+  takeDays: isText,
+  pauseDays: isText,
+  repeatCount: isNumber,
+  pauseStartMode: isOneOf('FROM_PLANNED_CYCLE_END', 'FROM_ACTUAL_INTAKE'),
+  prnMinHours: isText,
+  prnMaxPerDay: isText,
+  prnCondition: isText,
+  titrationEnabled: isSwitch,
+  titrationSteps: (value): value is TitrationStep[] => isStageList(value) && value.length > 0,
+  remainingUnits: isText,
+  packSize: isText,
+  autoAddToCabinet: isSwitch,
+  cabinetExpiryIso: isText,
+  cabinetStorage: isOneOf(...STORAGE_CONDITIONS),
+  cabinetGtin: isText,
+  cabinetBatch: isText,
+  cabinetStrength: isText,
+  cabinetComposition: isText,
+  cabinetInn: isText,
+  cabinetManufacturer: isText,
+  cabinetPhotoUrl: isText,
+  overrideQuietHours: isSwitch,
+};
+
+/** Gives what a draft holds of the form. A damaged draft gives what is left of it. */
+export function readDraftForm(payloadJson: string | undefined): Partial<WizardForm> {
+  return acceptedValues(parsePayload(payloadJson), ACCEPTED);
+}
+
+/** The step on which the draft was saved, counted from 1. */
+export function readDraftStep(payloadJson: string): number {
+  const { step } = parsePayload(payloadJson);
+  return isNumber(step) ? step : 1;
+}
+
+function acceptedValues<Form extends object>(
+  payload: Record<string, unknown>,
+  accepted: { [Key in keyof Form]: Accepts<Form[Key]> },
+): Partial<Form> {
+  const form: Partial<Form> = {};
+  for (const key in accepted) {
+    const value = payload[key];
+    if (accepted[key](value)) form[key] = value;
+  }
+  return form;
+}
+
+function parsePayload(payloadJson = '{}'): Record<string, unknown> {
+  try {
+    return recordOf(JSON.parse(payloadJson));
+  } catch {
+    return {};
+  }
+}
+
+function recordOf(value: unknown): Record<string, unknown> {
+  return typeof value === 'object' && value !== null ? { ...value } : {};
+}

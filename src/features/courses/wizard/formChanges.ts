@@ -1,0 +1,96 @@
+import { roundToDecimals } from '@/core/numbers';
+import { isDependentMember } from '@/domain/access';
+import {
+  getUnitDoseConfig,
+  getUnitDoseConfigForForm,
+  resolveDoseOnUnitChange,
+  resolveOnFormChange,
+} from '@/domain/doseRules';
+import type { TitrationStep } from '@/domain/records/course';
+import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import { firstTimeOr } from './intakeTimes';
+import { mealValuesOf } from './medicineChoice';
+import type { ScheduleMode } from './scheduleModes';
+import { findMedicine, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+/*
+ * Choices that change more of the form than the value chosen. Whatever they leave alone shows again when the user comes
+ * back to it.
+ */
+
+const STAGE_DAYS = 7;
+
+/** A course for oneself is as private as its medicine or, without one, as the family's courses usually are. */
+export function withMember(form: WizardForm, member: FamilyMember, family: WizardFamily): WizardForm {
+  const medicine = findMedicine(family, form.cabinetMedicineId);
+  const usual = medicine ? medicine.visibility : family.defaultCoursePrivacy;
+  const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
+  return {
+    ...form,
+    memberId: member.id,
+    courseVisibility: isForOneself && usual === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+  };
+}
+
+export function withMedicationForm(form: WizardForm, medicationForm: MedicationForm): WizardForm {
+  const { unit, amount, packSize } = resolveOnFormChange(medicationForm);
+  const { step } = getUnitDoseConfigForForm(medicationForm, unit);
+  return {
+    ...form,
+    ...mealValuesOf(medicationForm),
+    form: medicationForm,
+    doseUnit: unit,
+    doseAmount: amount,
+    titrationSteps: [stageOf(amount), stageOf(roundToDecimals(amount + step, 3))],
+    ...(form.cabinetMedicineId === null && {
+      packSize: String(packSize),
+      remainingUnits: String(packSize),
+    }),
+  };
+}
+
+/** The stages keep their lengths, and rise from the converted dose by the new unit's step. */
+export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm {
+  if (doseUnit === form.doseUnit) return form;
+  const doseAmount = resolveDoseOnUnitChange(form.doseAmount, form.doseUnit, doseUnit);
+  const { step } = getUnitDoseConfig(doseUnit);
+  return {
+    ...form,
+    doseUnit,
+    doseAmount,
+    titrationSteps: form.titrationSteps.map((stage, index) => ({
+      ...stage,
+      doseAmount: roundToDecimals(doseAmount + index * step, 2),
+    })),
+  };
+}
+
+export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
+  const changed = { ...form, scheduleMode };
+  switch (scheduleMode) {
+    case 'PRN':
+      return { ...changed, durationPreset: 'forever', titrationEnabled: false };
+    case 'EVERY_N_DAYS':
+      return { ...changed, titrationEnabled: false, timesText: firstTimeOr(form.timesText, '09:00') };
+    case 'EVERY_N_HOURS':
+      return { ...changed, titrationEnabled: false };
+    default:
+      return changed;
+  }
+}
+
+export function withWeekdayToggled(form: WizardForm, day: number): WizardForm {
+  const { daysOfWeek } = form;
+  return {
+    ...form,
+    daysOfWeek: daysOfWeek.includes(day)
+      ? daysOfWeek.filter((other) => other !== day)
+      : [...daysOfWeek, day].sort((a, b) => a - b),
+  };
+}
+
+function stageOf(doseAmount: number): TitrationStep {
+  return { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
+}

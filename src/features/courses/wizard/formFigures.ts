@@ -1,0 +1,108 @@
+import { addDays } from '@/core/dates';
+import { canViewerSeeCabinetMedicine } from '@/domain/access';
+import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
+import { getStockUnit, resolveUnitsPerIntake } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import { estimateCourseUnits } from './courseUnits';
+import { distinctTimes, parseTimes } from './intakeTimes';
+import { readTypedNumber } from './typedNumbers';
+import { findMedicine, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+const MOST_SUGGESTIONS = 3;
+const SHORTEST_QUERY = 2;
+const UNREADABLE_DURATION = 14;
+
+/** Gives the medicines that the viewer may see and the chosen member may take from. */
+export function usableMedicines(
+  memberId: string,
+  { viewer, cabinetMedicines }: WizardFamily,
+): CabinetMedicine[] {
+  return cabinetMedicines.filter(
+    (medicine) =>
+      !medicine.isArchived &&
+      canViewerSeeCabinetMedicine(viewer, medicine) &&
+      canMemberUseCabinetMedicine(medicine, memberId),
+  );
+}
+
+/** Finds what may be the same medicine under the typed name, so that it is not put into the cabinet twice. */
+export function suggestMedicines(
+  typedName: string,
+  medicines: readonly CabinetMedicine[],
+): CabinetMedicine[] {
+  const query = plainText(typedName);
+  if (query.length < SHORTEST_QUERY) return [];
+  return medicines
+    .filter((medicine) => {
+      const name = plainText(medicine.name);
+      const strength = plainText(medicine.strengthText);
+      return [name, strength && `${name} ${strength}`].some(
+        (text) => text && (text.includes(query) || query.includes(text)),
+      );
+    })
+    .slice(0, MOST_SUGGESTIONS);
+}
+
+/** The length of the course in days; null without an end. */
+export function durationDaysOf({
+  durationPreset,
+  customDurationDays,
+}: Pick<WizardForm, 'durationPreset' | 'customDurationDays'>): number | null {
+  if (durationPreset === 'forever') return null;
+  if (durationPreset !== 'custom') return Number(durationPreset);
+  const days = Math.floor(readTypedNumber(customDurationDays));
+  return days > 0 ? days : UNREADABLE_DURATION;
+}
+
+export function endDateOf(form: WizardForm): string | null {
+  const days = durationDaysOf(form);
+  return days === null ? null : addDays(form.startDateIso, days - 1);
+}
+
+/** Units of stock that one intake uses. */
+export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | undefined): number {
+  return resolveUnitsPerIntake({
+    form: form.form,
+    doseUnit: form.doseUnit,
+    doseAmount: form.doseAmount,
+    strengthText: linked?.strengthText || form.cabinetStrength,
+    medicineName: form.name,
+    cabinetDefaultUnit: linked?.defaultDoseUnit,
+  });
+}
+
+export function courseUnitsOf(form: WizardForm, family: WizardFamily): number | null {
+  return estimateCourseUnits({
+    effectiveDurationDays: durationDaysOf(form),
+    scheduleMode: form.scheduleMode,
+    timesCount: distinctTimes(parseTimes(form.timesText)).length,
+    unitsPerIntake: unitsPerIntakeOf(form, findMedicine(family, form.cabinetMedicineId)),
+    daysOfWeekCount: form.daysOfWeek.length,
+    intervalDays: form.intervalDays,
+    intervalHours: form.intervalHours,
+    takeDays: form.takeDays,
+    pauseDays: form.pauseDays,
+  });
+}
+
+/**
+ * The unit in which the stock of the course's medicine is counted: its own where it is in the cabinet. What is taken by
+ * the spoon comes out of a bottle of millilitres.
+ */
+export function stockUnitOf(
+  { form, doseUnit }: Pick<WizardForm, 'form' | 'doseUnit'>,
+  linked: CabinetMedicine | undefined,
+): DosageUnit {
+  if (linked) return getStockUnit(linked.form, linked.defaultDoseUnit);
+  return isSpoonOfLiquid({ form, doseUnit }) ? 'ML' : getStockUnit(form, doseUnit);
+}
+
+export function isSpoonOfLiquid({ form, doseUnit }: Pick<WizardForm, 'form' | 'doseUnit'>): boolean {
+  return doseUnit === 'SPOON' && (form === 'SYRUP' || form === 'SOLUTION');
+}
+
+function plainText(text: string | undefined): string {
+  return text?.trim().toLowerCase() ?? '';
+}

@@ -1,0 +1,87 @@
+import { isDependentMember } from '@/domain/access';
+import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { ensureCompatibleUnit, getUnitDoseConfig } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { MedicationForm } from '@/domain/records/enumerations';
+import { NON_ORAL_FORMS } from './wizardChoices';
+import { isPrivateCourse, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+const WHOLE_PACK_TIME = '09:00';
+
+/** What the form takes over from a medicine of the cabinet, whichever way it is chosen. */
+export function valuesOfMedicine(medicine: CabinetMedicine) {
+  const doseUnit = ensureCompatibleUnit(medicine.form, medicine.defaultDoseUnit);
+  return {
+    cabinetMedicineId: medicine.id,
+    editLinkedMedDetails: false,
+    name: medicine.name,
+    form: medicine.form,
+    doseUnit,
+    doseAmount: medicine.defaultDoseAmount || getUnitDoseConfig(doseUnit).defaultAmount,
+    remainingUnits: String(medicine.remainingUnits),
+    packSize: String(medicine.packSize),
+    ...mealValuesOf(medicine.form),
+  } satisfies Partial<WizardForm>;
+}
+
+/** An ointment or an injection has nothing to do with meals. */
+export function mealValuesOf(form: MedicationForm): Pick<Partial<WizardForm>, 'mealRelation'> {
+  return NON_ORAL_FORMS.includes(form) ? { mealRelation: 'ANYTIME' } : {};
+}
+
+/** Packs are taken one after another, without an end. */
+export function wholePackValues({ packAccountingMode }: CabinetMedicine): Partial<WizardForm> {
+  return packAccountingMode === 'WHOLE_PACKS'
+    ? { timesText: WHOLE_PACK_TIME, durationPreset: 'forever' }
+    : {};
+}
+
+export function pauseAfterPack({ pauseDaysAfterPack }: CabinetMedicine): string {
+  return String(pauseDaysAfterPack ?? 7);
+}
+
+/** Links the medicine and fills in all that it says about the course. */
+export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
+  const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
+  return {
+    ...form,
+    ...valuesOfMedicine(medicine),
+    ...wholePackValues(medicine),
+    ...cycleOfPack(medicine),
+    ...(reservedFor && { memberId: reservedFor }),
+    courseVisibility: visibilityWith(medicine, form, family),
+  };
+}
+
+/** Takes the link away again; what it had filled in stays. */
+export function withoutMedicine(form: WizardForm): WizardForm {
+  return { ...form, cabinetMedicineId: null, editLinkedMedDetails: false, autoAddToCabinet: true };
+}
+
+function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {
+  if (medicine.packAccountingMode !== 'WHOLE_PACKS') return {};
+  switch (medicine.packCyclePreset) {
+    case 'CYCLE_21_7':
+      return {
+        scheduleMode: 'COURSE',
+        takeDays: String(medicine.activeUnitsPerPack ?? 21),
+        pauseDays: pauseAfterPack(medicine),
+        repeatCount: null,
+      };
+    case 'CONTINUOUS_28_24_4':
+    case 'CONTINUOUS_28_26_2':
+      return { scheduleMode: 'DAILY' };
+    default:
+      return {};
+  }
+}
+
+/** Judged by the member who was chosen before, even where the medicine brings another. */
+function visibilityWith(medicine: CabinetMedicine, form: WizardForm, family: WizardFamily) {
+  if (medicine.visibility !== 'PRIVATE') {
+    return isPrivateCourse(form, family) ? 'SHARED' : form.courseVisibility;
+  }
+  const member = selectedMemberOf(form, family);
+  return member && isDependentMember(member) ? form.courseVisibility : 'PRIVATE';
+}

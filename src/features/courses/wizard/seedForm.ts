@@ -1,0 +1,127 @@
+import { todayIso } from '@/core/dates';
+import { tCore } from '@/core/texts';
+import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { ensureCompatibleUnit, resolveOnFormChange } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
+import { findItemOwner, findMedicine, type WizardFamily } from './wizardFamily';
+import type { StepKey, WizardForm } from './wizardForm';
+import type { WizardStart } from './wizardParams';
+
+/**
+ * Fills in the form as the wizard opens. What a draft holds comes first, then the cabinet medicine that the wizard was
+ * opened for, then what the scanner read, then what most courses are.
+ */
+export function seedWizardForm(
+  start: WizardStart,
+  family: WizardFamily,
+  draft: Partial<WizardForm>,
+): WizardForm {
+  const medicine = findMedicine(family, start.cabinetId);
+  const scanned = start.form ? resolveOnFormChange(start.form) : null;
+  const packSize = String(start.packSize ?? scanned?.packSize ?? 30);
+  const seeded: WizardForm = {
+    stepKey: firstStep(start, family, medicine),
+    memberId: firstMember(start, family, medicine),
+    courseVisibility: family.defaultCoursePrivacy === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+    cabinetMedicineId: null,
+    editLinkedMedDetails: false,
+    name: start.name,
+    form: start.form ?? 'TABLET',
+    doseUnit: scanned?.unit ?? 'TABLET',
+    scheduleMode: 'DAILY',
+    daysOfWeek: [1, 3, 5],
+    timesText: '08:30, 20:30',
+    doseAmount: scanned?.amount ?? 1,
+    mealRelation: 'WITH_MEAL',
+    startDateIso: todayIso(),
+    durationPreset: '30',
+    customDurationDays: '21',
+    intervalDays: '2',
+    intervalHours: '8',
+    takeDays: '21',
+    pauseDays: '7',
+    repeatCount: null,
+    pauseStartMode: 'FROM_PLANNED_CYCLE_END',
+    prnMinHours: '6',
+    prnMaxPerDay: '3',
+    prnCondition: tCore('wizard.defaults.prnCondition', { ns: 'cabinet' }),
+    titrationEnabled: false,
+    titrationSteps: [
+      { doseAmount: 0.5, durationValue: 7, isCycles: false },
+      { doseAmount: 1, durationValue: 7, isCycles: false },
+    ],
+    remainingUnits: packSize,
+    packSize,
+    autoAddToCabinet: true,
+    cabinetExpiryIso: start.expiryIso,
+    cabinetStorage: 'ROOM',
+    cabinetGtin: start.gtin,
+    cabinetBatch: start.batch,
+    cabinetStrength: start.strength,
+    cabinetComposition: start.composition,
+    cabinetInn: start.inn,
+    cabinetManufacturer: start.manufacturer,
+    cabinetPhotoUrl: start.photoUrl,
+    overrideQuietHours: false,
+    ...(start.form && mealValuesOf(start.form)),
+    ...(medicine && { ...linkedValues(medicine), ...wholePackValues(medicine), ...cycleOf(medicine) }),
+    ...draft,
+  };
+  return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
+}
+
+/**
+ * Fills in the medicine that the wizard was opened for when it comes into the cabinet only afterwards. What else was
+ * entered meanwhile stays.
+ */
+export function withLateMedicine(
+  form: WizardForm,
+  medicine: CabinetMedicine,
+  start: WizardStart,
+  family: WizardFamily,
+): WizardForm {
+  const owner = findItemOwner(medicine, family);
+  return {
+    ...form,
+    ...linkedValues(medicine),
+    ...(!start.memberId && owner && { memberId: owner.id }),
+    stepKey: firstStep(start, family, medicine),
+  };
+}
+
+function linkedValues(medicine: CabinetMedicine) {
+  return {
+    ...valuesOfMedicine(medicine),
+    courseVisibility: medicine.visibility === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+    autoAddToCabinet: false,
+  } satisfies Partial<WizardForm>;
+}
+
+function cycleOf(medicine: CabinetMedicine): Partial<WizardForm> {
+  return medicine.packCyclePreset === 'CYCLE_21_7'
+    ? { scheduleMode: 'COURSE', pauseDays: pauseAfterPack(medicine) }
+    : {};
+}
+
+function firstMember(
+  { memberId }: WizardStart,
+  family: WizardFamily,
+  medicine: CabinetMedicine | undefined,
+): string {
+  const reservedFor = medicine?.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
+  return reservedFor || memberId || findItemOwner(medicine, family)?.id || family.viewer?.id || 'member_self';
+}
+
+/** Leaves out what is known already: for whom, or which medicine. */
+function firstStep(
+  { memberId, draftId, fromScan, name }: WizardStart,
+  family: WizardFamily,
+  medicine: CabinetMedicine | undefined,
+): StepKey {
+  if (medicine && !draftId) {
+    const isMemberKnown = memberId || findItemOwner(medicine, family) || family.activeMembers.length <= 1;
+    return isMemberKnown ? 'schedule' : 'who';
+  }
+  return (fromScan && name) || (memberId && !draftId) ? 'med' : 'who';
+}

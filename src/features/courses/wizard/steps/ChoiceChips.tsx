@@ -1,0 +1,50 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Chip, useTheme } from '@/design';
+
+interface ChoiceChipsProps<Value> {
+  caption?: string;
+  options: readonly { value: Value; label: string }[];
+  /** What is chosen may be none of the options. */
+  isSelected: (value: Value) => boolean;
+  onSelect: (value: Value) => void;
+  /** One row that scrolls sideways, in place of as many as it takes. */
+  inOneRow?: boolean;
+  testID?: string;
+}
+
+export function ChoiceChips<Value>({
+  caption,
+  options,
+  isSelected,
+  onSelect,
+  inOneRow = false,
+  testID,
+}: ChoiceChipsProps<Value>) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const chips = options.map(({ value, label }) => (
+    <Chip key={label} label={label} selected={isSelected(value)} onPress={() => onSelect(value)} />
+  ));
+  return (
+    <View testID={testID} style={{ gap: spacing.sm }}>
+      {caption && <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{caption}</Text>}
+      {inOneRow ? (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.row, { gap: spacing.sm }]}
+        >
+          {chips}
+        </ScrollView>
+      ) : (
+        <View style={[styles.rows, { gap: spacing.sm }]}>{chips}</View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Room for the shadow of a chosen chip.
+  row: { paddingBottom: 4 },
+  rows: { flexDirection: 'row', flexWrap: 'wrap' },
+});

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { pressOnSpace } from '@/components/controls/spaceKey';
+import { useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+
+interface ChoiceTileProps {
+  label: string;
+  selected: boolean;
+  onSelect: () => void;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  children: ReactNode;
+}
+
+/** One of several boxes of which one is chosen. */
+export function ChoiceTile({ label, selected, onSelect, style, testID, children }: ChoiceTileProps) {
+  const { colors, opacity, radius } = useTheme().theme;
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      {...pressOnSpace(onSelect)}
+      role="radio"
+      accessibilityState={{ selected }}
+      aria-checked={selected}
+      aria-label={label}
+      testID={testID}
+      onPress={() => onSelect()}
+      style={({ pressed }) => [
+        styles.tile,
+        {
+          borderRadius: radius.md,
+          borderColor: selected ? colors.primary : colors.outlineVariant,
+          backgroundColor: selected ? colors.primarySoft : colors.glass.cardFill,
+        },
+        // The border grows inwards, so that the choice moves nothing.
+        selected && styles.selected,
+        style,
+        pressed && { opacity: opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 11, borderWidth: 1 },
+  selected: { borderWidth: 2, padding: 10 },
+});

@@ -1,0 +1,115 @@
+import { Text, View } from 'react-native';
+import { formatShortDateLocalized } from '@/core/dates';
+import { formatNumberLocalized } from '@/core/numbers';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Card, DatePickerField, TextInputField, ToggleSwitch, useTheme } from '@/design';
+import { getUnitLabel } from '@/domain/labels';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
+import { ChoiceChips } from './ChoiceChips';
+
+interface DurationStepProps {
+  startDateIso: string;
+  durationPreset: DurationPreset;
+  customDurationDays: string;
+  /** Null without an end. */
+  effectiveDurationDays: number | null;
+  calculatedEndDateIso: string | null;
+  estimatedCourseUnits: number | null;
+  /** In which the estimate and the cabinet count. */
+  stockUnit: DosageUnit;
+  linkedCabinet: CabinetMedicine | undefined;
+  titrationSupported: boolean;
+  titrationEnabled: boolean;
+  onChangeStartDate: (dateIso: string) => void;
+  onSelectDurationPreset: (preset: DurationPreset) => void;
+  onChangeCustomDuration: (text: string) => void;
+  onToggleTitration: (on: boolean) => void;
+}
+
+export function DurationStep(props: DurationStepProps) {
+  const { startDateIso, durationPreset, customDurationDays, titrationSupported, titrationEnabled } = props;
+  const { onChangeStartDate, onSelectDurationPreset, onChangeCustomDuration, onToggleTitration } = props;
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('cabinet');
+  const labelOf = (preset: DurationPreset) =>
+    preset === 'forever' || preset === 'custom'
+      ? t(`wizard.duration.presets.${preset}`)
+      : t('wizard.duration.daysCount', { count: Number(preset) });
+  return (
+    <View style={{ gap: spacing.lg }}>
+      <DatePickerField
+        label={t('wizard.duration.startDateLabel')}
+        value={startDateIso}
+        onChange={onChangeStartDate}
+        testID="wizard-start-date"
+      />
+      <ChoiceChips
+        caption={t('wizard.duration.title')}
+        options={DURATION_PRESETS.map((preset) => ({ value: preset, label: labelOf(preset) }))}
+        isSelected={(preset) => preset === durationPreset}
+        onSelect={onSelectDurationPreset}
+      />
+      {durationPreset === 'custom' && (
+        <TextInputField
+          label={t('wizard.duration.customDaysLabel')}
+          placeholder={t('wizard.duration.customDaysPlaceholder')}
+          value={customDurationDays}
+          onChangeText={onChangeCustomDuration}
+          inputMode="numeric"
+          testID="wizard-custom-days"
+        />
+      )}
+      <LengthCard {...props} />
+      {titrationSupported && (
+        <ToggleSwitch
+          label={t('wizard.duration.titrationToggleLabel')}
+          subtitle={t('wizard.duration.titrationToggleSubtitle')}
+          value={titrationEnabled}
+          onValueChange={onToggleTitration}
+          testID="wizard-titration-switch"
+        />
+      )}
+    </View>
+  );
+}
+
+/** From when to when, and how much of the medicine that takes. */
+function LengthCard({
+  startDateIso,
+  effectiveDurationDays,
+  calculatedEndDateIso,
+  estimatedCourseUnits,
+  stockUnit,
+  linkedCabinet,
+}: DurationStepProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const start = formatShortDateLocalized(startDateIso, locale);
+  const unit = getUnitLabel(stockUnit, locale);
+  const estimate = () => {
+    if (estimatedCourseUnits === null) return null;
+    const units = formatNumberLocalized(estimatedCourseUnits, 1, locale);
+    if (!linkedCabinet) return t('wizard.duration.estimatedOnly', { units, unit });
+    const remaining = formatNumberLocalized(linkedCabinet.remainingUnits, 1, locale);
+    return t('wizard.duration.estimatedWithCabinet', { units, unit, remaining, cabinetUnit: unit });
+  };
+  const estimateText = estimate();
+  return (
+    <Card tone="low" style={{ gap: spacing.xs }}>
+      <Text style={[typography.titleSm, { color: colors.onSurface }]}>
+        {effectiveDurationDays === null
+          ? t('wizard.duration.summaryOngoing', { start })
+          : t('wizard.duration.summaryRange', {
+              days: effectiveDurationDays,
+              start,
+              end: formatShortDateLocalized(calculatedEndDateIso ?? startDateIso, locale),
+            })}
+      </Text>
+      {estimateText && (
+        <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{estimateText}</Text>
+      )}
+    </Card>
+  );
+}

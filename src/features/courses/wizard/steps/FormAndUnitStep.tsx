@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native';
+import { FittedText } from '@/components/controls/FittedText';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, MedicationFormTile, useTheme } from '@/design';
+import { ALL_MEDICATION_FORMS, formatDoseAmount, getFormLabel, getUnitLabel } from '@/domain/labels';
+import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import { PRIMARY_FORMS } from '../wizardChoices';
+import { ChoiceTile } from './ChoiceTile';
+import { UnitChips } from './UnitChips';
+
+const SMALLEST_LABEL = 0.75;
+
+interface FormAndUnitStepProps {
+  form: MedicationForm;
+  doseUnit: DosageUnit;
+  doseAmount: number;
+  allowedUnits: readonly DosageUnit[];
+  showAllForms: boolean;
+  onToggleShowAllForms: () => void;
+  onSelectForm: (form: MedicationForm) => void;
+  onSelectUnit: (unit: DosageUnit) => void;
+}
+
+export function FormAndUnitStep({
+  form,
+  doseUnit,
+  doseAmount,
+  allowedUnits,
+  showAllForms,
+  onToggleShowAllForms,
+  onSelectForm,
+  onSelectUnit,
+}: FormAndUnitStepProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  return (
+    <View style={{ gap: spacing.md }}>
+      <View role="radiogroup" style={styles.tiles}>
+        {(showAllForms ? ALL_MEDICATION_FORMS : PRIMARY_FORMS).map((option) => (
+          <ChoiceTile
+            key={option}
+            label={getFormLabel(option, locale)}
+            selected={option === form}
+            onSelect={() => onSelectForm(option)}
+            style={styles.tile}
+            testID={`wizard-form-${option.toLowerCase()}`}
+          >
+            <MedicationFormTile form={option} size={32} iconSize={18} />
+            <FittedText
+              minimumScale={SMALLEST_LABEL}
+              style={[typography.labelLg, styles.label, { color: colors.onSurface }]}
+            >
+              {getFormLabel(option, locale)}
+            </FittedText>
+          </ChoiceTile>
+        ))}
+      </View>
+      <Button
+        variant="ghost"
+        size="sm"
+        label={t(showAllForms ? 'wizard.form.showPrimaryForms' : 'wizard.form.showAllForms')}
+        onPress={() => onToggleShowAllForms()}
+      />
+      <UnitChips
+        caption={t('wizard.form.doseUnitCaption', {
+          form: getFormLabel(form, locale),
+          amount: formatDoseAmount(doseAmount, locale),
+          unit: getUnitLabel(doseUnit, locale),
+        })}
+        allowedUnits={allowedUnits}
+        doseUnit={doseUnit}
+        onSelectUnit={onSelectUnit}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 8 },
+  tile: { width: '48.5%', minHeight: 52 },
+  label: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,105 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { lowerDose, raiseDose } from '@/components/intake/doseSteps';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, Card, IconButton, useTheme } from '@/design';
+import type { UnitDoseConfig } from '@/domain/doseRules';
+import { formatDoseAmount, getUnitLabel } from '@/domain/labels';
+import type { TitrationStep } from '@/domain/records/course';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import { StepperLine } from './StepperLine';
+
+const NEW_STAGE_DAYS = 7;
+const LONGEST_STAGE_DAYS = 365;
+
+interface TitrationStepEditorProps {
+  titrationSteps: readonly TitrationStep[];
+  doseUnit: DosageUnit;
+  /** The course's own dose. */
+  doseAmount: number;
+  unitDoseCfg: UnitDoseConfig;
+  /** Gets the change instead of its result, so that quick presses add up. */
+  onChangeSteps: (update: (steps: TitrationStep[]) => TitrationStep[]) => void;
+}
+
+/** The stages by which the dose changes. */
+export function TitrationStepEditor({
+  titrationSteps,
+  doseUnit,
+  doseAmount,
+  unitDoseCfg,
+  onChangeSteps,
+}: TitrationStepEditorProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const changeStage = (index: number, change: (stage: TitrationStep) => Partial<TitrationStep>) =>
+    onChangeSteps((steps) =>
+      steps.map((stage, at) => (at === index ? { ...stage, ...change(stage) } : stage)),
+    );
+  return (
+    <View style={{ gap: spacing.md }}>
+      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+        {t('wizard.titration.intro')}
+      </Text>
+      {titrationSteps.map((stage, index) => (
+        <Card key={index} tone="low" style={{ gap: spacing.sm }}>
+          <View style={styles.header}>
+            <Text style={[typography.titleSm, styles.title, { color: colors.onSurface }]}>
+              {t('wizard.titration.stageTitle', { index: index + 1 })}
+            </Text>
+            {titrationSteps.length > 1 && (
+              <IconButton
+                icon="sys-delete"
+                accessibilityLabel={t('wizard.titration.deleteStageA11y')}
+                onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
+              />
+            )}
+          </View>
+          <StepperLine
+            text={t('wizard.titration.doseLine', {
+              dose: formatDoseAmount(stage.doseAmount, locale),
+              unit: getUnitLabel(doseUnit, locale),
+            })}
+            onDecrease={() =>
+              changeStage(index, (stage) => ({ doseAmount: lowerDose(stage.doseAmount, unitDoseCfg) }))
+            }
+            onIncrease={() =>
+              changeStage(index, (stage) => ({ doseAmount: raiseDose(stage.doseAmount, unitDoseCfg) }))
+            }
+          />
+          <StepperLine
+            text={t('wizard.titration.durationLine', { days: stage.durationValue })}
+            onDecrease={() =>
+              changeStage(index, ({ durationValue }) => ({ durationValue: Math.max(1, durationValue - 1) }))
+            }
+            onIncrease={() =>
+              changeStage(index, ({ durationValue }) => ({
+                durationValue: Math.min(LONGEST_STAGE_DAYS, durationValue + 1),
+              }))
+            }
+          />
+        </Card>
+      ))}
+      <Button
+        variant="tonal"
+        size="sm"
+        icon="sys-add"
+        label={t('courseAdvanced.titration.addStageBtn')}
+        onPress={() =>
+          onChangeSteps((steps) => [
+            ...steps,
+            {
+              doseAmount: raiseDose(steps.at(-1)?.doseAmount ?? doseAmount, unitDoseCfg),
+              durationValue: NEW_STAGE_DAYS,
+              isCycles: false,
+            },
+          ])
+        }
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
+  title: { flex: 1 },
+});

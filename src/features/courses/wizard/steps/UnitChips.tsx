@@ -1,0 +1,24 @@
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { getUnitLabel } from '@/domain/labels';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import { ChoiceChips } from './ChoiceChips';
+
+interface UnitChipsProps {
+  caption?: string;
+  allowedUnits: readonly DosageUnit[];
+  doseUnit: DosageUnit;
+  onSelectUnit: (unit: DosageUnit) => void;
+}
+
+export function UnitChips({ caption, allowedUnits, doseUnit, onSelectUnit }: UnitChipsProps) {
+  const { locale } = useAppTranslation('cabinet');
+  return (
+    <ChoiceChips
+      inOneRow
+      caption={caption}
+      options={allowedUnits.map((unit) => ({ value: unit, label: getUnitLabel(unit, locale) }))}
+      isSelected={(unit) => unit === doseUnit}
+      onSelect={onSelectUnit}
+    />
+  );
+}

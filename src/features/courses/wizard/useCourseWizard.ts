@@ -1,0 +1,192 @@
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { TitrationStep } from '@/domain/records/course';
+import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { newRecordId } from '@/store/recordIds';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { correctForm } from './correctForm';
+import { deriveWizardValues } from './deriveValues';
+import { readDraftForm } from './draftPayload';
+import {
+  withDoseUnit,
+  withMedicationForm,
+  withMember,
+  withScheduleMode,
+  withWeekdayToggled,
+} from './formChanges';
+import { withMedicine, withoutMedicine } from './medicineChoice';
+import { createCourseSaver } from './saveCourse';
+import type { ScheduleMode } from './scheduleModes';
+import { seedWizardForm, withLateMedicine } from './seedForm';
+import { checkStep, findFault } from './stepChecks';
+import { useSafetyAlerts } from './useSafetyAlerts';
+import { useWizardFamily } from './useWizardFamily';
+import { findMedicine } from './wizardFamily';
+import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
+import { readWizardParams, type WizardRouteParams } from './wizardParams';
+import { listWizardSteps, skipStep, stepBeside } from './wizardSteps';
+
+interface WizardError {
+  text: TextKey<'cabinet'>;
+  /** What a failure says of itself. */
+  details?: string;
+}
+
+const store = useKalvioStore.getState;
+
+/** The course that is being entered, and everything that can be done with it. */
+export function useCourseWizard() {
+  const params = useLocalSearchParams<WizardRouteParams>();
+  const navigation = useNavigation();
+  const { t, locale } = useAppTranslation('cabinet');
+  const family = useWizardFamily();
+  const [start] = useState(() => readWizardParams(params));
+  const [openedDraft] = useState(() => store().drafts.find(({ draftId }) => draftId === start.draftId));
+  const [draftId] = useState(() => openedDraft?.draftId ?? newRecordId('draft'));
+  const [saveCourse] = useState(() => createCourseSaver(store));
+  const [form, setForm] = useState(() =>
+    seedWizardForm(start, family, readDraftForm(openedDraft?.payloadJson)),
+  );
+  const [awaitsMedicine, setAwaitsMedicine] = useState(
+    () => start.cabinetId !== '' && start.draftId === '' && !findMedicine(family, start.cabinetId),
+  );
+  const [showAllForms, setShowAllForms] = useState(false);
+  const [error, setError] = useState<WizardError | null>(null);
+  const [errorCount, setErrorCount] = useState(0);
+  const { running, run } = useSingleFlight<'finish' | 'draft'>();
+
+  const values = deriveWizardValues(form, family, locale);
+  const safetyAlerts = useSafetyAlerts(form, family);
+  const steps = listWizardSteps(form, values.isStreamlinedFromCabinet);
+  const current = Math.max(
+    0,
+    steps.findIndex(({ key }) => key === form.stepKey),
+  );
+
+  const lateMedicine = awaitsMedicine ? findMedicine(family, start.cabinetId) : undefined;
+  const corrected = lateMedicine
+    ? withLateMedicine(form, lateMedicine, start, family)
+    : correctForm(form, steps, start, family);
+  if (lateMedicine) setAwaitsMedicine(false);
+  if (corrected !== form) setForm(corrected);
+
+  /** Most values simply become what their control reports. */
+  function set<Key extends keyof WizardForm>(key: Key) {
+    return (value: WizardForm[Key]) => setForm((form) => ({ ...form, [key]: value }));
+  }
+
+  function fail(error: WizardError) {
+    setError(error);
+    setErrorCount((count) => count + 1);
+  }
+
+  /** An answer to what the error was about. */
+  function answer(change: (form: WizardForm) => WizardForm) {
+    setError(null);
+    setForm(change);
+  }
+
+  const goTo = (stepKey: StepKey) => answer((form) => ({ ...form, stepKey }));
+
+  function showFailure(text: TextKey<'cabinet'>) {
+    return (failure: unknown) =>
+      fail({ text, details: failure instanceof Error ? failure.message : undefined });
+  }
+
+  async function finish() {
+    setError(null);
+    const fault = findFault(form);
+    if (fault) {
+      fail({ text: fault.error });
+      setForm(fault.form);
+      return;
+    }
+    const saved = await saveCourse(form, family, draftId);
+    if (!saved) return;
+    const name = form.name.trim();
+    store().showToast(
+      t(saved.addedMedicine ? 'wizard.toasts.createdWithCabinet' : 'wizard.toasts.created', { name }),
+    );
+    // The wizard can be closed while it saves: then another screen is on top.
+    if (navigation.isFocused()) router.dismissTo('/(tabs)/today');
+  }
+
+  async function saveDraft() {
+    const stepTitle = t(`wizard.steps.${steps[current].name}Title`);
+    const title = form.name.trim() || t('wizard.draftDefaultTitle', { stepTitle });
+    await store().saveCourseDraft(title, { step: current + 1, ...form }, draftId);
+    store().showToast(t('wizard.toasts.draftSaved', { current: current + 1, total: steps.length }));
+    if (navigation.isFocused()) router.dismissTo('/course/drafts');
+  }
+
+  return {
+    form,
+    values,
+    safetyAlerts,
+    activeMembers: family.activeMembers,
+    steps,
+    current,
+    fromScan: start.fromScan,
+    showAllForms,
+    error,
+    errorCount,
+    isBusy: running !== null,
+    set,
+    goTo,
+    goNext() {
+      const fault = checkStep(form.stepKey, form);
+      if (fault) fail({ text: fault });
+      else goTo(stepBeside(steps, form.stepKey, 1));
+    },
+    goBack: () => goTo(stepBeside(steps, form.stepKey, -1)),
+    skip() {
+      answer((form) => skipStep(form, steps));
+      if (form.stepKey === 'cycle') store().showToast(t('wizard.toasts.cyclesDisabled'));
+      if (form.stepKey === 'titration') store().showToast(t('wizard.toasts.titrationSkipped'));
+    },
+    finish: () => run('finish', () => finish().catch(showFailure('wizard.errors.saveFailed'))),
+    saveDraft: () => run('draft', () => saveDraft().catch(showFailure('wizard.errors.draftSaveFailed'))),
+    openScanner: () =>
+      router.push({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
+
+    selectMember: (member: FamilyMember) => setForm((form) => withMember(form, member, family)),
+    changeName: (name: string) => answer((form) => ({ ...form, name })),
+    applyCabinet(medicine: CabinetMedicine, jump = false) {
+      answer((form) => withMedicine(form, medicine, family));
+      if (!jump) return;
+      goTo('schedule');
+      store().showToast(
+        t('wizard.toasts.prefilledFromCabinet', { name: medicine.name, preset: presetOf(medicine) }),
+      );
+    },
+    selectNewMedicine: () => setForm(withoutMedicine),
+    editMedicine: () => setForm((form) => ({ ...form, editLinkedMedDetails: true, stepKey: 'med' })),
+    unlinkCabinet() {
+      setForm((form) => ({ ...withoutMedicine(form), stepKey: 'med' }));
+      store().showToast(t('wizard.toasts.cabinetUnlinked'));
+    },
+    toggleShowAllForms: () => setShowAllForms((shown) => !shown),
+    selectForm: (medicationForm: MedicationForm) =>
+      setForm((form) => withMedicationForm(form, medicationForm)),
+    selectUnit: (unit: DosageUnit) => setForm((form) => withDoseUnit(form, unit)),
+    selectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
+    toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),
+    selectDuration: (durationPreset: DurationPreset) => answer((form) => ({ ...form, durationPreset })),
+    changeStages: (update: (stages: TitrationStep[]) => TitrationStep[]) =>
+      setForm((form) => ({ ...form, titrationSteps: update(form.titrationSteps) })),
+  };
+}
+
+export type CourseWizard = ReturnType<typeof useCourseWizard>;
+
+function presetOf({ packCyclePreset }: CabinetMedicine): string {
+  return packCyclePreset && packCyclePreset !== 'NONE'
+    ? ` (${PACK_CYCLE_PRESETS[packCyclePreset].shortLabelRu})`
+    : '';
+}

@@ -1,0 +1,31 @@
+import { useAppTranslation } from '@/core/useAppTranslation';
+import type { ClinicalAlert } from '@/domain/safety/alerts';
+import { evaluateCandidateCourseSafety } from '@/domain/safety/evaluation';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { endDateOf } from './formFigures';
+import { findMedicine, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+/** What speaks against the course, by the member's allergies and other courses. */
+export function useSafetyAlerts(form: WizardForm, family: WizardFamily): ClinicalAlert[] {
+  const { locale } = useAppTranslation();
+  const courses = useKalvioStore((state) => state.snapshot.medications);
+  const linked = findMedicine(family, form.cabinetMedicineId);
+  return evaluateCandidateCourseSafety(
+    {
+      memberId: form.memberId,
+      name: form.name,
+      form: form.form,
+      cabinetMedicineId: form.cabinetMedicineId,
+      inn: form.cabinetInn || linked?.inn,
+      composition: form.cabinetComposition || linked?.composition,
+      startDateIso: form.startDateIso,
+      endDateIso: endDateOf(form),
+    },
+    courses,
+    family.cabinetMedicines,
+    selectedMemberOf(form, family),
+    family.viewer,
+    locale,
+  );
+}

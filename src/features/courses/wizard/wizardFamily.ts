@@ -1,0 +1,55 @@
+import { isDependentMember } from '@/domain/access';
+import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { RecordVisibility } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import type { WizardForm } from './wizardForm';
+
+/** What the form depends on in the family. */
+export interface WizardFamily {
+  /** Whoever uses the app. */
+  viewer: FamilyMember | undefined;
+  activeMembers: readonly FamilyMember[];
+  cabinetMedicines: readonly CabinetMedicine[];
+  defaultCoursePrivacy: RecordVisibility | undefined;
+}
+
+export function selectedMemberOf(
+  { memberId }: Pick<WizardForm, 'memberId'>,
+  { activeMembers, viewer }: WizardFamily,
+): FamilyMember | undefined {
+  return activeMembers.find(({ id }) => id === memberId) ?? viewer;
+}
+
+/** Only a course for oneself can be private, and not even that in the care of others. */
+export function isPrivateCourse(
+  form: Pick<WizardForm, 'memberId' | 'courseVisibility'>,
+  family: WizardFamily,
+): boolean {
+  const member = selectedMemberOf(form, family);
+  return (
+    form.courseVisibility === 'PRIVATE' &&
+    member !== undefined &&
+    member.id === family.viewer?.id &&
+    !isDependentMember(member)
+  );
+}
+
+export function findMedicine(
+  { cabinetMedicines }: WizardFamily,
+  id: string | null | undefined,
+): CabinetMedicine | undefined {
+  return id ? cabinetMedicines.find((medicine) => medicine.id === id) : undefined;
+}
+
+/** Finds the one member whose medicine it is, if it is one member's. */
+export function findItemOwner(
+  medicine: CabinetMedicine | undefined,
+  { activeMembers }: WizardFamily,
+): FamilyMember | undefined {
+  const exclusive = medicine?.exclusiveToOwner
+    ? activeMembers.find(({ id }) => id === getExclusiveOwnerId(medicine))
+    : undefined;
+  const owners = medicine?.ownerMemberIds ?? [];
+  return exclusive ?? (owners.length === 1 ? activeMembers.find(({ id }) => id === owners[0]) : undefined);
+}

@@ -1,0 +1,79 @@
+import type { TitrationStep } from '@/domain/records/course';
+import type {
+  DosageUnit,
+  MealRelation,
+  MedicationForm,
+  PauseStartMode,
+  RecordVisibility,
+  StorageCondition,
+} from '@/domain/records/enumerations';
+import type { ScheduleMode } from './scheduleModes';
+
+export const STEP_KEYS = [
+  'who',
+  'med',
+  'form',
+  'schedule',
+  'dose',
+  'duration',
+  'cycle',
+  'titration',
+  'stock',
+  'review',
+] as const;
+export type StepKey = (typeof STEP_KEYS)[number];
+
+/** Days, or a length without a number. In the order in which they are offered. */
+export const DURATION_PRESETS = ['forever', '5', '7', '10', '14', '30', '90', 'custom'] as const;
+export type DurationPreset = (typeof DURATION_PRESETS)[number];
+
+/**
+ * Everything that the wizard asks for, as entered: numbers that are typed stay texts. A draft holds it under the same
+ * names, so renaming a member loses it from the drafts that people have.
+ */
+export interface WizardForm {
+  stepKey: StepKey;
+  memberId: string;
+  courseVisibility: RecordVisibility;
+  cabinetMedicineId: string | null;
+  /** The linked medicine's own details are being changed, so their steps are there. */
+  editLinkedMedDetails: boolean;
+  name: string;
+  form: MedicationForm;
+  doseUnit: DosageUnit;
+  scheduleMode: ScheduleMode;
+  daysOfWeek: number[];
+  timesText: string;
+  doseAmount: number;
+  mealRelation: MealRelation;
+  startDateIso: string;
+  durationPreset: DurationPreset;
+  customDurationDays: string;
+  intervalDays: string;
+  intervalHours: string;
+  takeDays: string;
+  pauseDays: string;
+  /** Null: cycles without end. */
+  repeatCount: number | null;
+  pauseStartMode: PauseStartMode;
+  prnMinHours: string;
+  prnMaxPerDay: string;
+  prnCondition: string;
+  titrationEnabled: boolean;
+  titrationSteps: TitrationStep[];
+  remainingUnits: string;
+  packSize: string;
+  autoAddToCabinet: boolean;
+  /** Empty for none. */
+  cabinetExpiryIso: string;
+  cabinetStorage: StorageCondition;
+  // What the scanner read from the pack. It goes into the cabinet's new medicine as it is.
+  cabinetGtin: string;
+  cabinetBatch: string;
+  cabinetStrength: string;
+  cabinetComposition: string;
+  cabinetInn: string;
+  cabinetManufacturer: string;
+  cabinetPhotoUrl: string;
+  overrideQuietHours: boolean;
+}
