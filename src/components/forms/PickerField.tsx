@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DateTimePicker } from '@/platform/dateTimePicker';
 import { softKeyboard } from '@/platform/keyboard';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
@@ -60,7 +60,6 @@ export function PickerField({
 
   const borderColor = () => {
     if (error) return colors.error;
-    if (focused) return colors.glass.focusRing;
     return open ? colors.primary : colors.outlineVariant;
   };
 
@@ -74,9 +73,10 @@ export function PickerField({
             minHeight: componentSizes.inputMin,
             borderRadius: radius.sm,
             backgroundColor: colors.surfaceLowest,
-            borderWidth: open || error || focused ? LOUD_BORDER : 1,
+            borderWidth: open || error ? LOUD_BORDER : 1,
             borderColor: borderColor(),
           },
+          focused && ringOutline(colors),
         ]}
       >
         <Pressable
