@@ -24,7 +24,7 @@ export function NewFamilyMemberScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const { preset } = useLocalSearchParams<{ preset?: string }>();
-  const { form, change, replace, chooseType, nameError, hasFailed, isSaving, save } = useNewMember(preset);
+  const { form, change, chooseType, nameError, hasFailed, isSaving, save } = useNewMember(preset);
   const nameInput = useRef<TextInput>(null);
   const isPet = form.type === 'pet';
 
@@ -55,7 +55,7 @@ export function NewFamilyMemberScreen() {
             testID="new-member-name"
           />
           {isPet ? (
-            <PetFields form={form} onChange={change} onReplace={replace} />
+            <PetFields form={form} onChange={change} />
           ) : (
             <PersonFields form={form} onChange={change} />
           )}

@@ -4,14 +4,10 @@ import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@
 import { BirthDateField } from './BirthDateField';
 import { FieldCaption } from './FieldCaption';
 import { FieldPair } from './FieldPair';
-import { isSpecies, type NewMemberForm, withSpecies } from './newMemberForm';
+import { isSpecies, withSpecies } from './newMemberForm';
 import type { FieldsProps } from './PersonFields';
 
-interface PetFieldsProps extends FieldsProps {
-  onReplace: (form: NewMemberForm) => void;
-}
-
-export function PetFields({ form, onChange, onReplace }: PetFieldsProps) {
+export function PetFields({ form, onChange }: FieldsProps) {
   const { spacing } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   return (
@@ -25,7 +21,7 @@ export function PetFields({ form, onChange, onReplace }: PetFieldsProps) {
               icon={option.icon}
               label={option.shortLabel}
               selected={isSpecies(form.species, option)}
-              onPress={() => onReplace(withSpecies(form, option))}
+              onPress={() => onChange(withSpecies(form, option))}
               testID={`new-member-species-${option.id}`}
             />
           ))}

@@ -3,7 +3,7 @@ import { tCore } from '@/core/texts';
 import { resolvePetSpeciesIcon } from '@/design/avatars/petSpecies';
 import { deriveMemberInitials } from '@/domain/memberIdentity';
 import type { FamilyMember, PetMeta } from '@/domain/records/member';
-import { readTypedNumber } from '../../courses/wizard/typedNumbers';
+import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
 import type { NewMemberForm } from './newMemberForm';
 
 /** The record of what was typed. Absent is what nobody filled in. */
@@ -36,7 +36,7 @@ export function firstWeightKg({ type, firstWeight }: NewMemberForm): number | nu
   return weight > 0 ? weight : null;
 }
 
-/** The breed has no say in what the family sees it typed a species for. */
+/** By the species alone: beside one that is not known, a breed decides nothing. */
 function speciesIcon({ species }: PetMeta): string {
   return resolvePetSpeciesIcon({ petMeta: { species } });
 }

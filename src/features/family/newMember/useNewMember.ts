@@ -35,8 +35,8 @@ export function useNewMember(preset: string | undefined) {
     const isNamed = form.name.trim() !== '';
     const missing = form.type === 'pet' ? 'enterPetName' : 'enterMemberName';
     setNameError(isNamed ? null : `newMember.errors.${missing}`);
-    if (!isNamed) return false;
     setHasFailed(false);
+    if (!isNamed) return false;
     run('save', create).catch((error: unknown) => {
       logger.warn('Family', String(error));
       setHasFailed(true);
@@ -47,7 +47,6 @@ export function useNewMember(preset: string | undefined) {
   return {
     form,
     change: (changed: Partial<NewMemberForm>) => setForm((present) => ({ ...present, ...changed })),
-    replace: setForm,
     chooseType(type: ProfileType) {
       setForm((present) => withProfileType(present, type));
       setNameError(null);
@@ -58,5 +57,3 @@ export function useNewMember(preset: string | undefined) {
     save,
   };
 }
-
-export type NewMemberState = ReturnType<typeof useNewMember>;
