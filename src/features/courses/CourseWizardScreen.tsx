@@ -75,7 +75,14 @@ export function CourseWizardScreen() {
                 </Text>
                 {step.optional && <Badge label={t('wizard.optionalBadge')} />}
               </View>
-              <Text style={[typography.labelMd, typography.tabular, { color: colors.onSurfaceVariant }]}>
+              <Text
+                style={[
+                  typography.labelMd,
+                  typography.tabular,
+                  styles.count,
+                  { color: colors.onSurfaceVariant },
+                ]}
+              >
                 {current + 1}/{steps.length}
               </Text>
             </View>
@@ -103,7 +110,9 @@ const styles = StyleSheet.create({
   content: { width: '100%', alignSelf: 'center' },
   columns: { flexDirection: 'row', alignItems: 'flex-start' },
   step: { flex: 1, minWidth: 0 },
-  header: { flexDirection: 'row', alignItems: 'center' },
+  header: { flexDirection: 'row', alignItems: 'flex-start' },
   title: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // On one line with the title.
+  count: { lineHeight: 24 },
   summary: { width: 300 },
 });

@@ -1,10 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FittedText } from '@/components/controls/FittedText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, GlassSurface, IconButton, useBreakpoint, useTheme } from '@/design';
 import { StepChips } from './StepChips';
 import type { StepKey } from './wizardForm';
 import type { WizardStep } from './wizardSteps';
+
+const SMALLEST_PROGRESS = 0.8;
 
 interface WizardTopBarProps {
   steps: readonly WizardStep[];
@@ -49,8 +52,8 @@ export function WizardTopBar({
           >
             {t('wizard.title')}
           </Text>
-          <Text
-            numberOfLines={1}
+          <FittedText
+            minimumScale={SMALLEST_PROGRESS}
             testID="wizard-progress"
             style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
           >
@@ -59,7 +62,7 @@ export function WizardTopBar({
               total: steps.length,
               title: t(`wizard.steps.${steps[current].name}Title`),
             })}
-          </Text>
+          </FittedText>
         </View>
         <View style={[styles.side, styles.end]}>
           <Button

@@ -1,5 +1,4 @@
-import { StyleSheet, View } from 'react-native';
-import { FittedText } from '@/components/controls/FittedText';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, MedicationFormTile, useTheme } from '@/design';
 import { ALL_MEDICATION_FORMS, formatDoseAmount, getFormLabel, getUnitLabel } from '@/domain/labels';
@@ -7,8 +6,6 @@ import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import { PRIMARY_FORMS } from '../wizardChoices';
 import { ChoiceTile } from './ChoiceTile';
 import { UnitChips } from './UnitChips';
-
-const SMALLEST_LABEL = 0.75;
 
 interface FormAndUnitStepProps {
   form: MedicationForm;
@@ -46,12 +43,9 @@ export function FormAndUnitStep({
             testID={`wizard-form-${option.toLowerCase()}`}
           >
             <MedicationFormTile form={option} size={32} iconSize={18} />
-            <FittedText
-              minimumScale={SMALLEST_LABEL}
-              style={[typography.labelLg, styles.label, { color: colors.onSurface }]}
-            >
+            <Text style={[typography.labelLg, styles.label, { color: colors.onSurface }]}>
               {getFormLabel(option, locale)}
-            </FittedText>
+            </Text>
           </ChoiceTile>
         ))}
       </View>

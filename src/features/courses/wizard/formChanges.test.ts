@@ -1,0 +1,150 @@
+import { expect, it } from 'vitest';
+import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
+import {
+  withDoseUnit,
+  withMedicationForm,
+  withMember,
+  withScheduleMode,
+  withWeekdayToggled,
+} from './formChanges';
+import { stockUnitOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
+import { withMedicine, withoutMedicine } from './medicineChoice';
+import { seedWizardForm } from './seedForm';
+import { checkStep, findFault } from './stepChecks';
+import { isPrivateCourse, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+import { readWizardParams } from './wizardParams';
+import { listWizardSteps, skipStep } from './wizardSteps';
+
+const anna = aMember();
+const oleg = aMember({ id: 'member_oleg', isCurrentUser: false });
+const family: WizardFamily = {
+  viewer: anna,
+  activeMembers: [anna, oleg],
+  cabinetMedicines: [],
+  defaultCoursePrivacy: 'PRIVATE',
+};
+
+const formOf = (values: Partial<WizardForm> = {}): WizardForm => ({
+  ...seedWizardForm(readWizardParams({}), family, {}),
+  ...values,
+});
+
+it('keeps a course private only while it is for oneself', () => {
+  const own = formOf();
+  const other = withMember(own, oleg, family);
+  expect(isPrivateCourse(own, family)).toBe(true);
+  expect(other).toMatchObject({ memberId: 'member_oleg', courseVisibility: 'SHARED' });
+  expect(withMember(other, anna, family).courseVisibility).toBe('PRIVATE');
+
+  const shared = aMedicine();
+  const stocked = { ...family, cabinetMedicines: [shared] };
+  expect(withMedicine(own, shared, stocked).courseVisibility).toBe('SHARED');
+  expect(withMember(formOf({ cabinetMedicineId: shared.id }), anna, stocked).courseVisibility).toBe('SHARED');
+});
+
+it('starts over with dose, stages and pack when another form is chosen', () => {
+  expect(withMedicationForm(formOf(), 'OINTMENT')).toMatchObject({
+    doseUnit: 'APPLICATION',
+    mealRelation: 'ANYTIME',
+    packSize: '30',
+    titrationSteps: [{ doseAmount: 1 }, { doseAmount: 2 }],
+  });
+  expect(withMedicationForm(formOf({ cabinetMedicineId: 'cab', packSize: '12' }), 'SYRUP').packSize).toBe(
+    '12',
+  );
+
+  const syrup = withMedicationForm(formOf(), 'SYRUP');
+  expect(withDoseUnit(syrup, 'SPOON')).toMatchObject({
+    doseAmount: 1,
+    titrationSteps: [{ doseAmount: 1, durationValue: 7 }, { doseAmount: 1.5 }],
+  });
+  expect(withDoseUnit(syrup, 'ML')).toBe(syrup);
+});
+
+it('counts what is taken by the spoon in the millilitres of the bottle', () => {
+  const syrup = formOf({ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2 });
+  expect(unitsPerIntakeOf(syrup, undefined)).toBe(10);
+  expect(stockUnitOf(syrup, undefined)).toBe('ML');
+  expect(stockUnitOf(formOf({ doseUnit: 'MG' }), undefined)).toBe('TABLET');
+  expect(stockUnitOf(syrup, aMedicine({ form: 'SYRUP', defaultDoseUnit: 'ML' }))).toBe('ML');
+});
+
+it('changes with the schedule only what the schedule cannot have', () => {
+  const titrated = formOf({ titrationEnabled: true });
+  expect(withScheduleMode(titrated, 'COURSE')).toEqual({ ...titrated, scheduleMode: 'COURSE' });
+  expect(withScheduleMode(titrated, 'PRN')).toMatchObject({
+    durationPreset: 'forever',
+    titrationEnabled: false,
+  });
+  expect(withScheduleMode(titrated, 'EVERY_N_DAYS')).toMatchObject({
+    timesText: '08:30',
+    titrationEnabled: false,
+  });
+  expect(withScheduleMode(formOf({ timesText: '7:30' }), 'EVERY_N_DAYS').timesText).toBe('09:00');
+  expect(withWeekdayToggled(formOf({ daysOfWeek: [3, 5] }), 1).daysOfWeek).toEqual([1, 3, 5]);
+  expect(withWeekdayToggled(formOf({ daysOfWeek: [3, 5] }), 3).daysOfWeek).toEqual([5]);
+});
+
+it('fills in all that a medicine of the cabinet says, and keeps it when the link goes', () => {
+  const pills = aMedicine({
+    packAccountingMode: 'WHOLE_PACKS',
+    packCyclePreset: 'CYCLE_21_7',
+    activeUnitsPerPack: 24,
+    pauseDaysAfterPack: 4,
+    exclusiveToOwner: true,
+    ownerMemberIds: ['member_oleg'],
+  });
+  const linked = withMedicine(formOf(), pills, family);
+  expect(linked).toMatchObject({
+    memberId: 'member_oleg',
+    name: 'Paracetamol',
+    scheduleMode: 'COURSE',
+    timesText: '09:00',
+    takeDays: '24',
+    pauseDays: '4',
+  });
+  expect(withoutMedicine(linked)).toEqual({ ...linked, cabinetMedicineId: null, autoAddToCabinet: true });
+});
+
+it.each([
+  ['m', []],
+  ['magn', ['Magnesium B6']],
+  [' MAGNESIUM b6 100 mg', ['Magnesium B6']],
+  ['an', ['Panadol', 'Anaferon', 'Ranitidin']],
+])('suggests for "%s" what may be the same medicine', (typed, expected) => {
+  const names = ['Panadol', 'Anaferon', 'Ranitidin', 'Analgin', 'Magnesium B6'];
+  const medicines = names.map((name) => aMedicine({ id: name, name, strengthText: '100 mg' }));
+  expect(suggestMedicines(typed, medicines).map(({ name }) => name)).toEqual(expected);
+});
+
+it('skips an optional step together with what it is for', () => {
+  const form = formOf({ scheduleMode: 'COURSE', titrationEnabled: true, stepKey: 'cycle' });
+  const afterCycle = skipStep(form, listWizardSteps(form, false));
+  expect(afterCycle).toMatchObject({ scheduleMode: 'DAILY', stepKey: 'titration' });
+  const afterTitration = skipStep(afterCycle, listWizardSteps(afterCycle, true));
+  expect(afterTitration).toMatchObject({ titrationEnabled: false, stepKey: 'review' });
+});
+
+it.each([
+  ['0', false],
+  ['', false],
+  ['abc', false],
+  ['3651', false],
+  ['1,5', true],
+  ['3650', true],
+])('a course of "%s" days: %s', (customDurationDays, isPossible) => {
+  const form = formOf({ name: 'Magne', durationPreset: 'custom', customDurationDays });
+  expect(checkStep('duration', form)).toBe(isPossible ? null : 'wizard.errors.invalidDuration');
+  expect(findFault(form)?.form.stepKey).toBe(isPossible ? undefined : 'duration');
+});
+
+it('finds the first step to mend, also one that a linked medicine hides', () => {
+  const nameless = formOf({ name: ' ', cabinetMedicineId: 'cab', scheduleMode: 'WEEKDAYS', daysOfWeek: [] });
+  const fault = findFault(nameless);
+  expect(fault).toMatchObject({
+    error: 'wizard.errors.enterMedicineName',
+    form: { stepKey: 'med', editLinkedMedDetails: true },
+  });
+  expect(findFault({ ...nameless, name: 'Magne' })?.form.stepKey).toBe('schedule');
+});

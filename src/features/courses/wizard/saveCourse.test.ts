@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { aSession } from '@/store/testing/aSession';
+import { createTestStore } from '@/store/testing/createTestStore';
+import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { createCourseSaver } from './saveCourse';
+import { seedWizardForm } from './seedForm';
+import type { WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+import { readWizardParams } from './wizardParams';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2025-03-03T07:00:00'), toFake: ['Date'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const anna = aMember();
+const child = aMember({
+  id: 'member_misha',
+  role: 'CHILD_NO_DEVICE',
+  hasOwnDevice: false,
+  isCurrentUser: false,
+});
+const oleg = aMember({ id: 'member_oleg', role: 'MEMBER_WITH_DEVICE', isCurrentUser: false });
+
+async function aWizard(cabinetMedicines = [aMedicine()]) {
+  const members = [anna, child, oleg];
+  const { store, services, saved } = await createTestStore(aSnapshot({ members, cabinetMedicines }));
+  const save = createCourseSaver(store.getState);
+  const familyNow = (): WizardFamily => ({
+    viewer: anna,
+    activeMembers: members,
+    cabinetMedicines: store.getState().snapshot.cabinetMedicines,
+    defaultCoursePrivacy: 'SHARED',
+  });
+  const seeded = seedWizardForm(readWizardParams({}), familyNow(), {});
+  return {
+    store,
+    services,
+    saved,
+    finish: (entered: Partial<WizardForm>, draftId = 'draft_none') =>
+      save({ ...seeded, ...entered }, familyNow(), draftId),
+  };
+}
+
+it('adds the course with a new medicine, as private as the course', async () => {
+  const { finish, saved } = await aWizard();
+  const outcome = await finish({
+    name: ' Magne B6 ',
+    courseVisibility: 'PRIVATE',
+    remainingUnits: '2,5',
+    packSize: '',
+    cabinetInn: 'magnesium',
+  });
+  expect(outcome).toEqual({ addedMedicine: true });
+  const { snapshot } = await saved();
+  const [, medicine] = snapshot!.cabinetMedicines;
+  expect(medicine).toMatchObject({
+    name: 'Magne B6',
+    remainingUnits: 2.5,
+    packSize: 30,
+    inn: 'magnesium',
+    visibility: 'PRIVATE',
+    privateOwnerMemberId: 'member_anna',
+  });
+  expect(snapshot!.medications).toMatchObject([
+    {
+      name: 'Magne B6',
+      cabinetMedicineId: medicine.id,
+      visibility: 'PRIVATE',
+      startDateIso: '2025-03-03',
+      endDateIso: '2025-04-01',
+      remainingUnits: 2.5,
+      status: 'ACTIVE',
+    },
+  ]);
+  expect(snapshot!.intakeSlots).toHaveLength(16);
+});
+
+it('links a medicine of the same name instead of adding another, and reads its strength', async () => {
+  const { finish, store } = await aWizard([
+    aMedicine({ strengthText: '250 mg', remainingUnits: 12, packSize: 20 }),
+  ]);
+  const entered = { name: 'paracetamol', doseUnit: 'MG', doseAmount: 500, memberId: child.id } as const;
+  expect(await finish({ ...entered, courseVisibility: 'PRIVATE' })).toEqual({ addedMedicine: false });
+  const { cabinetMedicines, medications } = store.getState().snapshot;
+  expect(cabinetMedicines).toHaveLength(1);
+  expect(medications).toMatchObject([
+    {
+      cabinetMedicineId: 'cab_paracetamol',
+      unitsPerIntake: 2,
+      remainingUnits: 12,
+      packSize: 20,
+      visibility: 'SHARED',
+    },
+  ]);
+});
+
+it('adds nothing twice when saving fails and is tried again', async () => {
+  const { finish, store, services, saved } = await aWizard();
+  const failing = vi.spyOn(services.storage, 'saveChanges');
+
+  failing.mockRejectedValueOnce(new Error('disk full'));
+  await expect(finish({ name: 'Magne' })).rejects.toThrow('disk full');
+  failing
+    .mockResolvedValueOnce(undefined)
+    .mockResolvedValueOnce(undefined)
+    .mockRejectedValue(new Error('disk full'));
+  await expect(finish({ name: 'Magne B6', remainingUnits: '40' })).rejects.toThrow('disk full');
+  expect(store.getState().snapshot.medications).toMatchObject([{ name: 'Magne B6' }]);
+
+  failing.mockRestore();
+  expect(await finish({ name: 'Magne B6', doseAmount: 2 })).toEqual({ addedMedicine: true });
+  const { snapshot } = await saved();
+  expect(snapshot!.cabinetMedicines.map(({ name }) => name)).toEqual(['Paracetamol', 'Magne B6']);
+  expect(snapshot!.medications).toMatchObject([{ name: 'Magne B6', doseAmount: 2, remainingUnits: 40 }]);
+});
+
+it('deletes the draft last: when that fails the course is not added again', async () => {
+  const { finish, store, services } = await aWizard();
+  await store.getState().saveCourseDraft('Magne', {}, 'draft_1');
+  vi.spyOn(services.storage, 'deleteDraft').mockRejectedValueOnce(new Error('busy'));
+  await expect(finish({ name: 'Magne' }, 'draft_1')).rejects.toThrow('busy');
+  await finish({ name: 'Magne' }, 'draft_1');
+  expect(store.getState().snapshot.medications).toHaveLength(1);
+  expect(store.getState().drafts).toEqual([]);
+});
+
+it('writes nothing for a member whose courses are his own business', async () => {
+  const { finish, store } = await aWizard();
+  const before = store.getState().snapshot;
+  expect(await finish({ name: 'Magne', memberId: oleg.id })).toBeNull();
+  expect(store.getState().snapshot).toBe(before);
+  expect(store.getState().toastMessage).toBe("You don't have permission to add a course for this member");
+});
+
+it('adds nothing to the family of whoever signs in meanwhile', async () => {
+  const { finish, store } = await aWizard();
+  const finished = finish({ name: 'Magne' });
+  const other = aSnapshot({ spaceName: 'Elsewhere' });
+  store.setState({ authMode: 'authenticated', session: aSession(), snapshot: other });
+  expect(await finished).toBeNull();
+  expect(store.getState().snapshot.medications).toEqual([]);
+});

@@ -1,0 +1,176 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
+import { correctForm } from './correctForm';
+import { readDraftForm, readDraftStep } from './draftPayload';
+import { seedWizardForm, withLateMedicine } from './seedForm';
+import type { WizardFamily } from './wizardFamily';
+import { readWizardParams, type WizardRouteParams } from './wizardParams';
+import { listWizardSteps } from './wizardSteps';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2025-03-03T09:00:00') });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const anna = aMember();
+const child = aMember({
+  id: 'member_misha',
+  role: 'CHILD_NO_DEVICE',
+  hasOwnDevice: false,
+  isCurrentUser: false,
+});
+
+function familyOf(family: Partial<WizardFamily> = {}): WizardFamily {
+  return {
+    viewer: anna,
+    activeMembers: [anna, child],
+    cabinetMedicines: [],
+    defaultCoursePrivacy: 'SHARED',
+    ...family,
+  };
+}
+
+function open(params: WizardRouteParams, family = familyOf(), payloadJson?: string) {
+  return seedWizardForm(readWizardParams(params), family, readDraftForm(payloadJson));
+}
+
+it('opens as the course that most people take', () => {
+  expect(open({})).toMatchObject({
+    stepKey: 'who',
+    memberId: 'member_anna',
+    courseVisibility: 'SHARED',
+    name: '',
+    form: 'TABLET',
+    doseAmount: 1,
+    scheduleMode: 'DAILY',
+    timesText: '08:30, 20:30',
+    startDateIso: '2025-03-03',
+    durationPreset: '30',
+    remainingUnits: '30',
+    autoAddToCabinet: true,
+  });
+  expect(open({ memberId: 'member_misha' })).toMatchObject({ stepKey: 'med', memberId: 'member_misha' });
+  expect(open({}, familyOf({ defaultCoursePrivacy: 'PRIVATE' })).courseVisibility).toBe('PRIVATE');
+});
+
+it('takes over what the scanner read, and nothing that it cannot be', () => {
+  const scanned = {
+    fromScan: '1',
+    memberId: '',
+    prefillName: 'Nurofen',
+    prefillForm: 'SYRUP',
+    prefillInn: 'ibuprofen',
+    prefillComposition: '',
+    prefillExpiry: '2027-07-31',
+  };
+  expect(open({ ...scanned, prefillPackSize: '150' })).toMatchObject({
+    stepKey: 'med',
+    memberId: 'member_anna',
+    name: 'Nurofen',
+    form: 'SYRUP',
+    doseUnit: 'ML',
+    doseAmount: 5,
+    packSize: '150',
+    remainingUnits: '150',
+    cabinetComposition: 'ibuprofen',
+    cabinetExpiryIso: '2027-07-31',
+  });
+  expect(
+    open({ ...scanned, prefillPackSize: '0', prefillForm: 'GAS', prefillExpiry: '07/2027' }),
+  ).toMatchObject({
+    form: 'TABLET',
+    packSize: '30',
+    cabinetExpiryIso: '',
+  });
+  expect(open({ ...scanned, prefillForm: 'INJECTION' }).mealRelation).toBe('ANYTIME');
+});
+
+it('follows a pack of 21 pills and a pause', () => {
+  const pills = aMedicine({
+    id: 'cab_pills',
+    packAccountingMode: 'WHOLE_PACKS',
+    packCyclePreset: 'CYCLE_21_7',
+    pauseDaysAfterPack: 7,
+    remainingUnits: 42,
+  });
+  const family = familyOf({ activeMembers: [anna], cabinetMedicines: [pills] });
+  const form = open({ cabinetId: 'cab_pills' }, family);
+  expect(form).toMatchObject({
+    stepKey: 'schedule',
+    cabinetMedicineId: 'cab_pills',
+    scheduleMode: 'COURSE',
+    timesText: '09:00',
+    durationPreset: 'forever',
+    takeDays: '21',
+    pauseDays: '7',
+    remainingUnits: '42',
+    autoAddToCabinet: false,
+  });
+  expect(listWizardSteps(form, true).map(({ key }) => key)).toEqual([
+    'who',
+    'schedule',
+    'dose',
+    'duration',
+    'cycle',
+    'review',
+  ]);
+});
+
+it('fills in a medicine that reaches the cabinet only later, and keeps what was entered meanwhile', () => {
+  const start = readWizardParams({ cabinetId: 'cab_paracetamol' });
+  const entered = { ...seedWizardForm(start, familyOf(), {}), intervalDays: '5' };
+  const medicine = aMedicine({ ownerMemberIds: ['member_misha'], defaultDoseAmount: 0 });
+  const family = familyOf({ cabinetMedicines: [medicine] });
+  expect(withLateMedicine(entered, medicine, start, family)).toMatchObject({
+    stepKey: 'schedule',
+    memberId: 'member_misha',
+    name: 'Paracetamol',
+    doseAmount: 1,
+    intervalDays: '5',
+    autoAddToCabinet: false,
+  });
+});
+
+it('corrects a member who is not there and a step that has dropped out', () => {
+  const reserved = aMedicine({ exclusiveToOwner: true, ownerMemberIds: ['member_archived'] });
+  const family = familyOf({ cabinetMedicines: [reserved] });
+  const start = readWizardParams({ cabinetId: reserved.id, memberId: 'member_misha' });
+  const form = seedWizardForm(start, family, {});
+  expect(form.memberId).toBe('member_archived');
+
+  const steps = listWizardSteps(form, true);
+  const corrected = correctForm(form, steps, start, family);
+  expect(corrected.memberId).toBe('member_misha');
+  expect(correctForm(corrected, steps, start, family)).toBe(corrected);
+  expect(correctForm({ ...corrected, stepKey: 'med' }, steps, start, family).stepKey).toBe('who');
+  expect(correctForm(form, steps, readWizardParams({}), family).memberId).toBe('member_anna');
+});
+
+it('resumes a draft as it was left, and what is left of a damaged one', () => {
+  const left = {
+    ...open({}),
+    stepKey: 'dose' as const,
+    name: ' Magne ',
+    intervalHours: '7,5',
+    repeatCount: 4,
+  };
+  const payload = { step: 5, ...left };
+  expect(open({ draftId: 'draft_1' }, familyOf(), JSON.stringify(payload))).toEqual(left);
+  expect(readDraftStep(JSON.stringify(payload))).toBe(5);
+
+  const damaged = {
+    ...payload,
+    name: 7,
+    daysOfWeek: 'all',
+    doseAmount: null,
+    form: 'GAS',
+    titrationSteps: [],
+  };
+  expect(open({ draftId: 'draft_1' }, familyOf(), JSON.stringify(damaged))).toEqual({ ...left, name: '' });
+  for (const payloadJson of ['{', 'null', '[]', '"x"']) {
+    expect(open({}, familyOf(), payloadJson)).toEqual(open({}));
+    expect(readDraftStep(payloadJson)).toBe(1);
+  }
+});
