@@ -6,6 +6,8 @@ import { Banner } from '@/components/layout/Banner';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { doublePressOver } from './doublePress';
+import { useLeaveOnce } from './useLeaveOnce';
 import { useSingleFlight } from './useSingleFlight';
 
 const DESTINATIONS = {
@@ -18,13 +20,14 @@ export function LocalEntry() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const { running, run } = useSingleFlight<keyof typeof DESTINATIONS>();
+  const leaveOnce = useLeaveOnce();
   const [hasFailed, setHasFailed] = useState(false);
 
   const leaveFor = (destination: keyof typeof DESTINATIONS) => {
     const leave = async () => {
       setHasFailed(false);
-      await useKalvioStore.getState().continueLocally();
-      router.replace(DESTINATIONS[destination]);
+      await Promise.all([useKalvioStore.getState().continueLocally(), doublePressOver()]);
+      leaveOnce(() => router.replace(DESTINATIONS[destination]));
     };
     run(destination, leave).catch(() => setHasFailed(true));
   };

@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { createRepeatedPressTest } from './doublePress';
 import { languageAfter } from './languageAfter';
 import { WelcomeAuthScreen } from './WelcomeAuthScreen';
 
@@ -14,6 +15,8 @@ const metrics = {
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
 
+afterEach(() => void vi.useRealTimers());
+
 function openWelcome() {
   return render(
     <SafeAreaProvider initialMetrics={metrics}>
@@ -23,6 +26,7 @@ function openWelcome() {
 }
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   vi.clearAllMocks();
   syncI18nLocale('en');
   useKalvioStore.setState({ initialized: true, authMode: 'unauthenticated' });
@@ -42,17 +46,20 @@ it('starts on this device once, whatever is pressed meanwhile, and again after a
   useKalvioStore.setState({ continueLocally });
   openWelcome();
   const press = (id: string) => fireEvent.click(screen.getByTestId(id));
+  const settle = () => act(() => vi.advanceTimersByTimeAsync(500));
 
-  await act(async () => press('auth-continue-offline-btn'));
+  press('auth-continue-offline-btn');
+  await settle();
   expect(screen.getByRole('alert').textContent).toContain('Could not complete');
   expect(router.replace).not.toHaveBeenCalled();
 
-  await act(async () => {
-    press('auth-open-onboarding-btn');
-    press('auth-open-onboarding-btn');
-    press('auth-continue-offline-btn');
-  });
-  expect(continueLocally).toHaveBeenCalledTimes(2);
+  press('auth-open-onboarding-btn');
+  press('auth-open-onboarding-btn');
+  press('auth-continue-offline-btn');
+  await settle();
+  press('auth-continue-offline-btn');
+  await settle();
+  expect(continueLocally).toHaveBeenCalledTimes(3);
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/onboarding');
   expect(screen.queryByRole('alert')).toBeNull();
 });
@@ -60,4 +67,15 @@ it('starts on this device once, whatever is pressed meanwhile, and again after a
 it('sends those who are signed in on to Today', () => {
   useKalvioStore.setState({ authMode: 'authenticated' });
   expect(openWelcome().container.textContent).toBe('to /(tabs)/today');
+});
+
+it.each([
+  ['the phone', [undefined, undefined, undefined], [false, true, false]],
+  ['the browser', [1, 2, 1], [false, true, false]],
+  ['the keyboard', [0, 0, 0], [false, true, false]],
+])('on %s only the second half of a double press is a repeated one', (_where, clickCounts, expected) => {
+  const times = [1000, 1200, 1700];
+  const isRepeated = createRepeatedPressTest(() => times.shift() ?? 0);
+  const pressed = (detail: number | undefined) => ({ nativeEvent: detail === undefined ? {} : { detail } });
+  expect(clickCounts.map((count) => isRepeated(pressed(count)))).toEqual(expected);
 });

@@ -1,5 +1,5 @@
 import { Redirect } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/components/controls/Button';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
@@ -32,7 +32,8 @@ function OnboardingWizard() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const insets = useSafeAreaInsets();
-  const { answers, change, step, added, isSaving, hasFailed, goOn, goBack, leave } = useOnboarding();
+  const wizard = useOnboarding();
+  const { answers, step, running } = wizard;
 
   return (
     // Each step begins at its top, however far down the button of the last one was.
@@ -43,28 +44,30 @@ function OnboardingWizard() {
     >
       <View style={[styles.column, { gap: spacing.lg }]}>
         <View style={{ gap: spacing.sm }}>
-          <TopRow step={step} onBack={goBack} onSkip={leave} />
+          <TopRow step={step} onBack={wizard.goBack} onSkip={wizard.skip} />
           <StepProgress step={step} />
         </View>
         <StepIntroduction step={step} />
-        <StepFields step={step} answers={answers} added={added} onChange={change} />
+        <StepFields step={step} answers={answers} added={wizard.added} onChange={wizard.change} />
         <OnboardingChecklist step={step} answers={answers} />
-        {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
+        {wizard.hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
         <View style={{ gap: spacing.sm }}>
           <Button
             fullWidth
             size="lg"
             label={t(`onboarding.steps.${step}.cta`)}
-            loading={isSaving}
-            onPress={goOn}
+            loading={running === 'goOn'}
+            disabled={running !== null}
+            onPress={wizard.goOn}
             testID="onboarding-primary-btn"
           />
           <Button
             fullWidth
             variant="ghost"
             label={t('onboarding.configureLater')}
-            disabled={isSaving}
-            onPress={leave}
+            loading={running === 'leave'}
+            disabled={running !== null}
+            onPress={wizard.setUpLater}
             testID="onboarding-later-btn"
           />
         </View>
@@ -73,7 +76,13 @@ function OnboardingWizard() {
   );
 }
 
-function TopRow({ step, onBack, onSkip }: { step: OnboardingStep; onBack: () => void; onSkip: () => void }) {
+interface TopRowProps {
+  step: OnboardingStep;
+  onBack: (event: GestureResponderEvent) => void;
+  onSkip: (event: GestureResponderEvent) => void;
+}
+
+function TopRow({ step, onBack, onSkip }: TopRowProps) {
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const progress = t('onboarding.stepProgress', {

@@ -1,12 +1,13 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { createRepeatedPressTest, doublePressOver } from '../auth/doublePress';
+import { useLeaveOnce } from '../auth/useLeaveOnce';
 import { useSingleFlight } from '../auth/useSingleFlight';
 import { carryOut, NOTHING_ADDED } from './carryOut';
 import { initialAnswers, type OnboardingAnswers } from './onboardingAnswers';
 import { type OnboardingStep, stepAfter, stepBefore } from './onboardingSteps';
-
-const openToday = () => router.replace('/(tabs)/today');
 
 /** Answers live as long as the screen. Each is written when its step is left forwards, so leaving early keeps the rest. */
 export function useOnboarding() {
@@ -14,8 +15,19 @@ export function useOnboarding() {
   const [step, setStep] = useState<OnboardingStep>('profile');
   const [added, setAdded] = useState(NOTHING_ADDED);
   const [hasFailed, setHasFailed] = useState(false);
-  const { running, run } = useSingleFlight<'save'>();
-  const isSaving = running !== null;
+  const { running, run } = useSingleFlight<'goOn' | 'leave'>();
+  const [isRepeated] = useState(createRepeatedPressTest);
+  const leaveOnce = useLeaveOnce();
+
+  const once = (act: () => void) => (event: GestureResponderEvent) => {
+    if (!isRepeated(event)) act();
+  };
+
+  const openToday = () => leaveOnce(() => router.replace('/(tabs)/today'));
+  const openTodaySafely = async () => {
+    await doublePressOver();
+    openToday();
+  };
 
   const goOn = async () => {
     const outcome = await carryOut(step, answers, added);
@@ -24,15 +36,15 @@ export function useOnboarding() {
     if (!outcome.isSaved) return;
     const next = stepAfter(step, answers.medicationName);
     if (next) setStep(next);
-    else openToday();
+    else await openTodaySafely();
   };
 
   const goBack = () => {
-    if (isSaving) return;
+    if (running) return;
     setHasFailed(false);
     const previous = stepBefore(step, answers.medicationName);
     if (previous) setStep(previous);
-    else router.replace('/(auth)/welcome');
+    else leaveOnce(() => router.replace('/(auth)/welcome'));
   };
 
   return {
@@ -40,10 +52,12 @@ export function useOnboarding() {
     change: (changed: Partial<OnboardingAnswers>) => setAnswers((present) => ({ ...present, ...changed })),
     step,
     added,
-    isSaving,
+    running,
     hasFailed,
-    goOn: () => void run('save', goOn),
-    goBack,
-    leave: openToday,
+    // The buttons move from step to step, so any of them may lie where another was pressed.
+    goOn: once(() => void run('goOn', goOn)),
+    goBack: once(goBack),
+    setUpLater: once(() => void run('leave', openTodaySafely)),
+    skip: once(openToday),
   };
 }

@@ -22,7 +22,7 @@ export function PermissionsSetupScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const insets = useSafeAreaInsets();
-  const { returns, goBack, finish } = useLeaveSetup();
+  const { returns, goBack, finish, isFinishing } = useLeaveSetup();
   const setup = usePermissionsSetup();
   const { permissions, health, needsSettings, running } = setup;
   const readiness = readinessOf(permissions, setup.showFullScreenBanner);
@@ -77,6 +77,7 @@ export function PermissionsSetupScreen() {
                 fullWidth
                 size="lg"
                 label={t(returns ? 'permissions.actions.doneReturn' : 'permissions.actions.doneOpen')}
+                loading={isFinishing}
                 onPress={finish}
                 testID="permissions-done-btn"
               />
@@ -104,6 +105,7 @@ export function PermissionsSetupScreen() {
                   fullWidth
                   variant="ghost"
                   label={t(returns ? 'permissions.actions.goBack' : 'permissions.actions.setupLater')}
+                  loading={isFinishing}
                   onPress={finish}
                   testID="permissions-later-btn"
                 />
