@@ -75,19 +75,12 @@ function Surface(inbox: OpenInboxProps) {
           : [styles.sheetBackdrop, { backgroundColor: colors.scrim }],
       ]}
     >
-      {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-      <Pressable
-        role="button"
-        aria-label={t('notifications.closeA11y')}
-        tabIndex={-1}
-        onPress={() => inbox.onClose()}
-        style={StyleSheet.absoluteFill}
-      />
       {/* The glass lets a little through, which must not be letters of the screen behind it. */}
       <View
         testID="notification-center"
         onLayout={({ nativeEvent }) => setTallest((former) => Math.max(former, nativeEvent.layout.height))}
         style={[
+          styles.surface,
           corners,
           {
             width: place.width,
@@ -106,6 +99,14 @@ function Surface(inbox: OpenInboxProps) {
           <Inbox {...inbox} isPanel={place.isPanel} />
         </GlassSurface>
       </View>
+      {/* For touch and screen readers; the keyboard has the close button and Escape. */}
+      <Pressable
+        role="button"
+        aria-label={t('notifications.closeA11y')}
+        tabIndex={-1}
+        onPress={() => inbox.onClose()}
+        style={styles.beside}
+      />
     </View>
   );
 }
@@ -263,6 +264,8 @@ const styles = StyleSheet.create({
   backdrop: { flex: 1 },
   panelBackdrop: { alignItems: 'flex-end', paddingRight: 20, backgroundColor: 'rgba(0, 24, 24, 0.16)' },
   sheetBackdrop: { justifyContent: 'flex-end' },
+  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
+  surface: { zIndex: 1 },
   glass: { flexGrow: 1, flexShrink: 1 },
   handle: { alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: 10 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 16, paddingBottom: 10 },

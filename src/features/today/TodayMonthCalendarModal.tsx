@@ -52,14 +52,6 @@ export function TodayMonthCalendarModal({
           { backgroundColor: colors.scrim, padding: spacing.lg, paddingBottom: spacing.lg + insets.bottom },
         ]}
       >
-        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-        <Pressable
-          role="button"
-          aria-label={t('modals.calendar.closeA11y')}
-          tabIndex={-1}
-          onPress={() => onClose()}
-          style={StyleSheet.absoluteFill}
-        />
         {/* The glass lets a little through, which must not be letters of the screen behind it. */}
         <View style={[styles.card, { borderRadius: radius.xl, backgroundColor: colors.surface }]}>
           <GlassSurface depth="panel" borderRadius={radius.xl} padding={spacing.md} style={styles.glass}>
@@ -121,6 +113,14 @@ export function TodayMonthCalendarModal({
             </ScrollView>
           </GlassSurface>
         </View>
+        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
+        <Pressable
+          role="button"
+          aria-label={t('modals.calendar.closeA11y')}
+          tabIndex={-1}
+          onPress={() => onClose()}
+          style={styles.beside}
+        />
       </View>
     </ModalLayer>
   );
@@ -173,7 +173,8 @@ function DayButton({ dateIso, isSelected, onPress }: DayButtonProps) {
 
 const styles = StyleSheet.create({
   backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-  card: { width: '100%', maxWidth: 380, flexShrink: 1 },
+  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
+  card: { width: '100%', maxWidth: 380, flexShrink: 1, zIndex: 1 },
   glass: { flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
