@@ -78,8 +78,8 @@ test('a swipe turns the week, and chooses no day on its way', async ({ page }) =
   await openToday(page);
   const chosen = await page.evaluateHandle(() => {
     const dates: string[] = [];
-    window.kalvioTest?.store.subscribe(({ selectedDateIso }) => {
-      if (dates.at(-1) !== selectedDateIso) dates.push(selectedDateIso);
+    window.kalvioTest?.store.subscribe(({ selectedDateIso }, former) => {
+      if (selectedDateIso !== former.selectedDateIso) dates.push(selectedDateIso);
     });
     return dates;
   });
