@@ -13,33 +13,29 @@ import {
 import { canViewerMarkSlot, isDependentMember } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
-import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/prn';
+import type { PrnAvailability } from '@/domain/prn';
 import type { Course } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstWord } from './firstWord';
-import type { PrnIntakes } from './prnIntakes';
 import type { RemindRequest } from './todayTypes';
 
-interface PrnCourseCardProps {
+interface PrnCourseCardProps extends PrnAvailability {
   course: Course;
   member: FamilyMember | undefined;
   currentUser: FamilyMember | undefined;
   memberNameDisplayMode: MemberNameDisplayMode;
   /** Its member marks his intakes himself and can be reminded. */
   canRemind: boolean;
-  intakes: PrnIntakes;
-  nowTime: string;
   onLogPrn: (courseId: string) => void;
   onRemind: (request: RemindRequest) => void;
 }
 
 /** A medicine that is taken when it is needed, as far as its limits allow. */
 export function PrnCourseCard(props: PrnCourseCardProps) {
-  const { course, member, memberNameDisplayMode, intakes, nowTime } = props;
+  const { course, member, memberNameDisplayMode, takenToday } = props;
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
-  const availability = evaluatePrnAvailability(course, intakes.ofDay, nowTime, intakes.ofDayBefore);
   const { schedule } = course;
   const name = member ? formatMemberDisplayName(member, memberNameDisplayMode) : t('common.youFallback');
   return (
@@ -63,9 +59,9 @@ export function PrnCourseCard(props: PrnCourseCardProps) {
             {`· ${name}`}
           </Text>
         )}
-        {availability.takenToday > 0 && (
+        {takenToday > 0 && (
           <View style={styles.atEnd}>
-            <Badge tone="success" label={t('timeline.prn.todayCount', { count: availability.takenToday })} />
+            <Badge tone="success" label={t('timeline.prn.todayCount', { count: takenToday })} />
           </View>
         )}
       </View>
@@ -85,7 +81,7 @@ export function PrnCourseCard(props: PrnCourseCardProps) {
         </View>
       </View>
       <View style={styles.line}>
-        <PrnAction {...props} availability={availability} />
+        <PrnAction {...props} />
       </View>
     </Card>
   );
@@ -96,10 +92,10 @@ function PrnAction({
   member,
   currentUser,
   canRemind,
-  availability,
   onLogPrn,
   onRemind,
-}: PrnCourseCardProps & { availability: PrnAvailability }) {
+  ...availability
+}: PrnCourseCardProps) {
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('today');
   if (canViewerMarkSlot(currentUser, member)) {

@@ -1,8 +1,8 @@
+import { memo } from 'react';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { resolveMemberAvatarSource, ScheduleItemCard } from '@/design';
 import { canViewerMarkSlot, isCoursePrivateToOwner, isDependentMember } from '@/domain/access';
-import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { isWholePackMedicine, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { formatDoseLabel, getMealLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -20,7 +20,8 @@ export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetai
   course: Course;
   member: FamilyMember | undefined;
   currentUser: FamilyMember | undefined;
-  cabinetMedicines: readonly CabinetMedicine[];
+  /** What its course draws on. */
+  medicine: CabinetMedicine | undefined;
   memberNameDisplayMode: MemberNameDisplayMode;
   /** Its member marks his intakes himself and can be reminded. */
   canRemind: boolean;
@@ -30,12 +31,13 @@ export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetai
   onSelectSlot: (slotId: string) => void;
 }
 
-export function TimelineSlotCard({
+/** Kept by `memo`: the compiler keeps a list as a whole, and one mark changes one intake of a hundred. */
+export const TimelineSlotCard = memo(function TimelineSlotCard({
   slot,
   course,
   member,
   currentUser,
-  cabinetMedicines,
+  medicine,
   memberNameDisplayMode,
   canRemind,
   highlighted,
@@ -48,7 +50,6 @@ export function TimelineSlotCard({
   onRemind,
 }: TimelineSlotCardProps) {
   const { t, locale } = useAppTranslation('today');
-  const medicine = findLinkedCabinetMedicine(cabinetMedicines, course);
   const packText =
     medicine && isWholePackMedicine(medicine)
       ? summarizeMedicinePacks(medicine, locale).todaySlotMetaRu
@@ -102,4 +103,4 @@ export function TimelineSlotCard({
       }
     />
   );
-}
+});

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBreakpoint } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -58,10 +58,13 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
     onRemind: remind,
   };
 
+  // Judging the whole cabinet can wait until a marked intake is painted.
+  const stocked = useDeferredValue(cabinetMedicines);
+  const drawnBy = useDeferredValue(medications);
   const hero = <NextIntakeHero {...records} {...handlers} nextSlot={day.nextSlot} progress={day.progress} />;
   const lowStock = (
     <LowStockAlertCard
-      lowStockMed={findLowStockMedicine(currentUser, cabinetMedicines, medications, members, familySettings)}
+      lowStockMed={findLowStockMedicine(currentUser, stocked, drawnBy, members, familySettings)}
       memberNameDisplayMode={memberNameDisplayMode}
       onOpenCabinetItem={openMedicine}
     />
@@ -71,10 +74,11 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
       {...records}
       {...handlers}
       daySlots={day.daySlots}
+      dayKey={`${day.selectedDateIso} ${family.todayQuickFilter}`}
       grouped={day.grouped}
       prnCourses={day.prnCourses}
       dayCareEvents={day.dayCareEvents}
-      allIntakeSlots={day.intakeSlots}
+      allIntakeSlots={day.nearSlots}
       cabinetMedicines={cabinetMedicines}
       prnDateIso={day.prnDateIso}
       today={day.today}
@@ -112,7 +116,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
             {...records}
             isExpanded={isExpanded}
             activeMembers={family.activeMembers}
-            intakeSlots={day.intakeSlots}
+            intakeSlots={day.nearSlots}
             selectedDateIso={day.selectedDateIso}
           />
           {lowStock}
@@ -134,17 +138,24 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
 
 /** Apart from the day, which a running download would draw anew with every step. */
 function Banners({ outboxCount }: Pick<TodayContentProps, 'outboxCount'>) {
+  const permissionHealth = useKalvioStore((state) => state.permissionHealth);
+  const dismissedPermissionAlertKey = useKalvioStore((state) => state.dismissedPermissionAlertKey);
+  const dismissPermissionAlert = useKalvioStore((state) => state.dismissPermissionAlert);
+  const availableUpdate = useKalvioStore((state) => state.availableUpdate);
+  const dismissedUpdateKey = useKalvioStore((state) => state.dismissedUpdateKey);
+  const apkDownload = useKalvioStore((state) => state.apkDownload);
+  const syncStatus = useKalvioStore((state) => state.syncStatus);
   return (
     <TodayBanners
-      permissionHealth={useKalvioStore((state) => state.permissionHealth)}
-      dismissedPermissionAlertKey={useKalvioStore((state) => state.dismissedPermissionAlertKey)}
+      permissionHealth={permissionHealth}
+      dismissedPermissionAlertKey={dismissedPermissionAlertKey}
       onResolvePermissionIssue={resolvePermissionIssue}
-      onDismissPermissionAlert={useKalvioStore((state) => state.dismissPermissionAlert)}
-      availableUpdate={useKalvioStore((state) => state.availableUpdate)}
-      dismissedUpdateKey={useKalvioStore((state) => state.dismissedUpdateKey)}
-      apkDownload={useKalvioStore((state) => state.apkDownload)}
+      onDismissPermissionAlert={dismissPermissionAlert}
+      availableUpdate={availableUpdate}
+      dismissedUpdateKey={dismissedUpdateKey}
+      apkDownload={apkDownload}
       onStartUpdate={startUpdate}
-      syncStatus={useKalvioStore((state) => state.syncStatus)}
+      syncStatus={syncStatus}
       outboxCount={outboxCount}
       onRelogin={openSignIn}
       onRetrySync={synchronise}

@@ -77,7 +77,7 @@ export function TodayScreen() {
           <TodayWeekPager
             selectedDateIso={selectedDateIso}
             today={today}
-            intakeSlots={day.intakeSlots}
+            intakeSlots={day.nearSlots}
             medsById={family.medsById}
             membersById={family.membersById}
             currentUser={family.currentUser}
@@ -93,8 +93,8 @@ export function TodayScreen() {
             todayQuickFilter={family.todayQuickFilter}
             focusMembers={family.focusMembers}
             focusMemberIds={family.focusMemberIds}
-            supervisedMembers={family.groups.supervised}
-            viewOnlyAdults={family.groups.viewOnly}
+            supervisedMembers={family.supervisedMembers}
+            viewOnlyAdults={family.viewOnlyAdults}
             memberNameDisplayMode={family.memberNameDisplayMode}
             onSelectFilter={setTodayQuickFilter}
             onOpenFocusSheet={focus.open}
@@ -117,13 +117,13 @@ export function TodayScreen() {
       />
       <TodayFocusSheet
         {...focus.sheet}
-        supervisedMembers={family.groups.supervised}
-        viewOnlyAdults={family.groups.viewOnly}
-        privateAdults={family.groups.hidden}
+        supervisedMembers={family.supervisedMembers}
+        viewOnlyAdults={family.viewOnlyAdults}
+        privateAdults={family.privateAdults}
       />
       <TodaySnoozeSheet
         snoozeSlotId={snoozeSlotId}
-        intakeSlots={day.intakeSlots}
+        intakeSlots={day.nearSlots}
         medsById={family.medsById}
         today={today}
         nowTime={day.nowTime}

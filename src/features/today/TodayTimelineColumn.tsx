@@ -2,7 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
 import { canViewerRemindTarget } from '@/domain/access';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import type { CoursesById } from '@/domain/dayProgress';
+import { evaluatePrnAvailability } from '@/domain/prn';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -15,13 +17,16 @@ import { findPrnIntakes } from './prnIntakes';
 import { AddLink, TimelineSection } from './TimelineSection';
 import { TimelineSlotCard } from './TimelineSlotCard';
 import type { DaySections, IntakeHandlers, MembersById } from './todayTypes';
+import { useGradualCount } from './useGradualCount';
 
 export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDetails'> {
   daySlots: readonly IntakeSlot[];
+  /** Changes with the day and with whose day it is. */
+  dayKey: string;
   grouped: DaySections;
   prnCourses: readonly Course[];
   dayCareEvents: readonly CareEvent[];
-  /** All slots of the family. */
+  /** At least those of `prnDateIso` and of the day before. */
   allIntakeSlots: readonly IntakeSlot[];
   medications: readonly Course[];
   cabinetMedicines: readonly CabinetMedicine[];
@@ -44,12 +49,11 @@ export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDe
   onAddCourse: () => void;
 }
 
-const SLOT_SECTIONS = ['morning', 'afternoon', 'evening'] as const;
-
 /** The day from morning to evening, then its care events and what can be taken when needed. */
 export function TodayTimelineColumn(props: TodayTimelineColumnProps) {
-  const { daySlots, grouped, prnCourses, dayCareEvents, onAddCareEvent } = props;
+  const { daySlots, grouped, prnCourses, dayCareEvents, dayKey, onAddCareEvent } = props;
   const { t } = useAppTranslation('today');
+  const drawnCount = useGradualCount(daySlots.length, dayKey);
   if (daySlots.length + prnCourses.length + dayCareEvents.length === 0) {
     return (
       <EmptyState
@@ -61,18 +65,21 @@ export function TodayTimelineColumn(props: TodayTimelineColumnProps) {
       />
     );
   }
+  const slotSection = (name: keyof DaySections, before: number) => (
+    <TimelineSection
+      title={t(`timeline.sections.${name}`)}
+      count={grouped[name].length}
+      muted={name === 'morning'}
+    >
+      <SlotCards {...props} slots={grouped[name].slice(0, Math.max(0, drawnCount - before))} />
+    </TimelineSection>
+  );
+  const untilNoon = grouped.morning.length;
   return (
     <View style={styles.sections}>
-      {SLOT_SECTIONS.map((name) => (
-        <TimelineSection
-          key={name}
-          title={t(`timeline.sections.${name}`)}
-          count={grouped[name].length}
-          muted={name === 'morning'}
-        >
-          <SlotCards {...props} slots={grouped[name]} />
-        </TimelineSection>
-      ))}
+      {slotSection('morning', 0)}
+      {slotSection('afternoon', untilNoon)}
+      {slotSection('evening', untilNoon + grouped.afternoon.length)}
       <TimelineSection
         title={t('timeline.sections.careEvents')}
         count={dayCareEvents.length}
@@ -118,7 +125,7 @@ function SlotCards({
           course={course}
           member={member}
           currentUser={currentUser}
-          cabinetMedicines={cabinetMedicines}
+          medicine={findLinkedCabinetMedicine(cabinetMedicines, course)}
           memberNameDisplayMode={memberNameDisplayMode}
           canRemind={canViewerRemindTarget(currentUser, member, medications)}
           highlighted={isExpanded && slot.id === inspectedSlotId}
@@ -162,7 +169,7 @@ function PrnCourseCards({
   onLogPrn,
   onRemind,
 }: TodayTimelineColumnProps) {
-  const intakes = findPrnIntakes(allIntakeSlots, prnDateIso);
+  const { ofDay, ofDayBefore } = findPrnIntakes(allIntakeSlots, prnDateIso);
   return prnCourses.map((course) => {
     const member = membersById.get(course.memberId);
     return (
@@ -173,8 +180,7 @@ function PrnCourseCards({
         currentUser={currentUser}
         memberNameDisplayMode={memberNameDisplayMode}
         canRemind={canViewerRemindTarget(currentUser, member, medications)}
-        intakes={intakes}
-        nowTime={nowTime}
+        {...evaluatePrnAvailability(course, ofDay, nowTime, ofDayBefore)}
         onLogPrn={onLogPrn}
         onRemind={onRemind}
       />

@@ -1,4 +1,4 @@
-import { timeToMinutes } from '@/core/dates';
+import { addDays, timeToMinutes, weekDatesAround } from '@/core/dates';
 import { canViewerSeeCourse } from '@/domain/access';
 import type { CoursesById, DayProgress } from '@/domain/dayProgress';
 import type { CareEvent } from '@/domain/records/care';
@@ -24,6 +24,22 @@ const OPEN_STATUSES: ReadonlySet<SlotStatus> = new Set(['UPCOMING', 'DUE', 'SNOO
 const CANCELLED: string = 'CANCELLED';
 
 /**
+ * Gives the few slots that a day's screen looks at, of the years that a family keeps: those of the day's week, and of the
+ * date to which an as-needed intake belongs and the one before. A moved slot has two dates, of which either will do.
+ */
+export function listNearSlots(
+  slots: readonly IntakeSlot[],
+  dateIso: string,
+  prnDateIso: string,
+): IntakeSlot[] {
+  const dates = new Set([...weekDatesAround(dateIso), dateIso, prnDateIso, addDays(prnDateIso, -1)]);
+  return slots.filter(
+    (slot) =>
+      dates.has(slot.dateIso) || (slot.oneTimeOverrideDateIso && dates.has(slot.oneTimeOverrideDateIso)),
+  );
+}
+
+/**
  * Gives the day's intakes in the order of their times.
  *
  * 1. A moved intake belongs to the day that it was moved to.
@@ -43,7 +59,6 @@ export function listDaySlots(
     if (isOpen && course.status !== 'ACTIVE') return false;
     return canViewerSeeCourse(currentUser, course, membersById.get(slot.memberId));
   };
-  // A family keeps years of slots: the date sorts out nearly all of them.
   return slots
     .filter((slot) => slotDate(slot) === dateIso && shownMemberIds.has(slot.memberId) && isShown(slot))
     .sort((a, b) => compareTexts(sortTime(a), sortTime(b)));

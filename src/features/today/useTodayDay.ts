@@ -1,12 +1,26 @@
+import { useMemo } from 'react';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { calculateDayProgress } from '@/domain/dayProgress';
 import { asNeededDateOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { findNextSlot, groupDaySlots, listDayCareEvents, listDaySlots, listPrnCourses } from './todayDay';
+import {
+  findNextSlot,
+  groupDaySlots,
+  listDayCareEvents,
+  listDaySlots,
+  listNearSlots,
+  listPrnCourses,
+} from './todayDay';
 import type { TodayFamily } from './useTodayFamily';
 
-/** The chosen day as the members shown have it. */
-export function useTodayDay(family: TodayFamily) {
+/** The chosen day as the members shown have it. `useMemo` stands here for the same reason as in `useTodayFamily`. */
+export function useTodayDay({
+  currentUser,
+  shownMemberIds,
+  medications,
+  medsById,
+  membersById,
+}: TodayFamily) {
   const selectedDateIso = useKalvioStore((state) => state.selectedDateIso);
   const selectedDateChosenOnIso = useKalvioStore((state) => state.selectedDateChosenOnIso);
   const intakeSlots = useKalvioStore((state) => state.snapshot.intakeSlots);
@@ -14,20 +28,36 @@ export function useTodayDay(family: TodayFamily) {
   const today = useTodayIso();
   const nowTime = useNowTimeHHmm();
 
-  const { currentUser, shownMemberIds, medsById, membersById, medications } = family;
-  const audience = { currentUser, shownMemberIds, medsById, membersById };
-  const daySlots = listDaySlots(intakeSlots, selectedDateIso, audience);
-  const progress = calculateDayProgress(daySlots, medsById, nowTime, selectedDateIso, today);
+  const prnDateIso = asNeededDateOf({ selectedDateIso, selectedDateChosenOnIso }, today);
+  const nearSlots = useMemo(
+    () => listNearSlots(intakeSlots, selectedDateIso, prnDateIso),
+    [intakeSlots, selectedDateIso, prnDateIso],
+  );
+  const audience = useMemo(
+    () => ({ currentUser, shownMemberIds, medsById, membersById }),
+    [currentUser, shownMemberIds, medsById, membersById],
+  );
+  const daySlots = useMemo(
+    () => listDaySlots(nearSlots, selectedDateIso, audience),
+    [nearSlots, selectedDateIso, audience],
+  );
+  const progress = useMemo(
+    () => calculateDayProgress(daySlots, medsById, nowTime, selectedDateIso, today),
+    [daySlots, medsById, nowTime, selectedDateIso, today],
+  );
   return {
     selectedDateIso,
     today,
     nowTime,
-    intakeSlots,
+    nearSlots,
     daySlots,
-    grouped: groupDaySlots(daySlots),
-    prnCourses: listPrnCourses(medications, audience),
-    prnDateIso: asNeededDateOf({ selectedDateIso, selectedDateChosenOnIso }, today),
-    dayCareEvents: listDayCareEvents(careEvents, selectedDateIso, today, shownMemberIds),
+    grouped: useMemo(() => groupDaySlots(daySlots), [daySlots]),
+    prnCourses: useMemo(() => listPrnCourses(medications, audience), [medications, audience]),
+    prnDateIso,
+    dayCareEvents: useMemo(
+      () => listDayCareEvents(careEvents, selectedDateIso, today, shownMemberIds),
+      [careEvents, selectedDateIso, today, shownMemberIds],
+    ),
     progress,
     nextSlot: findNextSlot(daySlots, progress),
   };

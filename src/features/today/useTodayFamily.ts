@@ -1,8 +1,15 @@
+import { useMemo } from 'react';
 import { resolveTodayFocusMemberIds } from '@/domain/access';
 import { resolveCurrentUserMember } from '@/domain/memberIdentity';
 import { identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { groupTodayMembers, shownMemberIds } from './todayMembers';
+import { useSteadyList } from './useSteadyList';
+
+/*
+ * The compiler takes calls that pass results on to one another for one unit, since each might change what it is given:
+ * a course's new stock would then draw everything anew. `useMemo` keeps them apart.
+ */
 
 /** The family as Today shows it: who looks, whom he follows, and whose intakes the day holds. */
 export function useTodayFamily() {
@@ -14,10 +21,23 @@ export function useTodayFamily() {
   const todayFocus = useKalvioStore((state) => state.todayFocus);
   const todayQuickFilter = useKalvioStore((state) => state.todayQuickFilter);
 
-  const currentUser = resolveCurrentUserMember(members, identityOf({ me, session }));
-  const membersById = indexById(members);
-  const groups = groupTodayMembers(currentUser, members, medications);
-  const focusMemberIds = resolveTodayFocusMemberIds(currentUser, members, todayFocus, medications);
+  const currentUser = useMemo(
+    () => resolveCurrentUserMember(members, identityOf({ me, session })),
+    [members, me, session],
+  );
+  const membersById = useMemo(() => indexById(members), [members]);
+  const medsById = useMemo(() => indexById(medications), [medications]);
+  const groups = useMemo(
+    () => groupTodayMembers(currentUser, members, medications),
+    [currentUser, members, medications],
+  );
+  const visibleMembers = useSteadyList(groups.visible);
+  const focusMemberIds = useSteadyList(
+    useMemo(
+      () => resolveTodayFocusMemberIds(currentUser, members, todayFocus, medications),
+      [currentUser, members, todayFocus, medications],
+    ),
+  );
   return {
     members,
     medications,
@@ -25,12 +45,20 @@ export function useTodayFamily() {
     todayQuickFilter,
     currentUser,
     membersById,
-    medsById: indexById(medications),
-    activeMembers: members.filter((member) => !member.isArchived),
-    groups,
+    medsById,
+    activeMembers: useMemo(() => members.filter((member) => !member.isArchived), [members]),
+    supervisedMembers: useSteadyList(groups.supervised),
+    viewOnlyAdults: useSteadyList(groups.viewOnly),
+    privateAdults: useSteadyList(groups.hidden),
     focusMemberIds,
-    focusMembers: focusMemberIds.flatMap((id) => membersById.get(id) ?? []),
-    shownMemberIds: shownMemberIds(todayQuickFilter, currentUser, focusMemberIds, groups.visible),
+    focusMembers: useMemo(
+      () => focusMemberIds.flatMap((id) => membersById.get(id) ?? []),
+      [focusMemberIds, membersById],
+    ),
+    shownMemberIds: useMemo(
+      () => shownMemberIds(todayQuickFilter, currentUser, focusMemberIds, visibleMembers),
+      [todayQuickFilter, currentUser, focusMemberIds, visibleMembers],
+    ),
   };
 }
 

@@ -16,20 +16,23 @@ export function useTodayInbox(currentUser: FamilyMember | undefined) {
   const availableUpdate = useKalvioStore((state) => state.availableUpdate);
   const permissionHealth = useKalvioStore((state) => state.permissionHealth);
   const syncStatus = useKalvioStore((state) => state.syncStatus);
-  // It looks through the whole family: a marked intake is painted first.
-  const snapshot = useDeferredValue(useKalvioStore((state) => state.snapshot));
+  const snapshot = useKalvioStore((state) => state.snapshot);
+  const today = useTodayIso();
+  const nowTime = useNowTimeHHmm();
 
+  // It looks through the whole family: a marked intake is painted first.
+  const shownSnapshot = useDeferredValue(snapshot);
   const items = buildNotificationInboxFeed({
     logEntries,
     readIds,
     familyReminders,
-    snapshot,
+    snapshot: shownSnapshot,
     currentUser,
     availableUpdate,
     permissionHealth,
     syncStatus,
-    todayIsoStr: useTodayIso(),
-    nowTimeHHmmStr: useNowTimeHHmm(),
+    todayIsoStr: today,
+    nowTimeHHmmStr: nowTime,
   });
   const close = () => setVisible(false);
   return {
