@@ -99,6 +99,17 @@ it("loads a signed-in user's family, and what the server knows of him afterwards
   expect(store.getState().session?.displayName).toBe('Anna K.');
 });
 
+it('keeps the invitation whose link opened the app, however late it arrives', async () => {
+  const { store, storage, start } = await aDevice();
+  const { listDrafts } = storage;
+  vi.spyOn(storage, 'listDrafts').mockImplementation((account) => {
+    store.getState().setPendingInviteToken('https://kalvio.example/join/fam-7');
+    return listDrafts(account);
+  });
+  await start();
+  expect(store.getState()).toMatchObject({ authMode: 'unauthenticated', pendingInviteToken: 'FAM-7' });
+});
+
 it('does nothing when the app has been started', async () => {
   const { store } = await createTestStore(aSnapshot());
   const before = store.getState();

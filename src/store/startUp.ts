@@ -51,7 +51,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     inBackground(purgeTemporaryExportFiles);
     const language = await readLanguageChoice();
     speak(language.initial);
-    const pendingInviteToken = await readPendingInvite();
+    const storedInviteToken = await readStoredInvite();
     const session = await secureStorage.readSession();
     const loaded = session ? await loadSignedIn(session, language) : await loadLocal(language);
     // Somebody signed in by a link while this was loading.
@@ -61,7 +61,10 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     set({
       ...loaded,
       initialized: true,
-      ...(loaded.authMode !== 'local-only' && { pendingInviteToken }),
+      // The link that opened the app may have arrived while this was loading.
+      ...(loaded.authMode !== 'local-only' && {
+        pendingInviteToken: get().pendingInviteToken ?? storedInviteToken,
+      }),
     });
     inBackground(get().refreshStorageSecurityStatus);
     if (loaded.authMode === 'unauthenticated') return;
@@ -121,9 +124,9 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     return { stored, data: { ...empty.data, outbox } };
   }
 
-  async function readPendingInvite(): Promise<string | null> {
+  async function readStoredInvite(): Promise<string | null> {
     const stored = await secureStorage.readPreference(PENDING_INVITE_PREF_KEY).catch(() => null);
-    return get().pendingInviteToken ?? (extractFamilyInviteToken(stored ?? '') || null);
+    return extractFamilyInviteToken(stored ?? '') || null;
   }
 
   async function readLanguageChoice(): Promise<LanguageChoice> {
