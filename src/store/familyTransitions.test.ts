@@ -2,6 +2,8 @@ import { afterEach, expect, it, vi } from 'vitest';
 import type { AcceptedInviteOverview, AccountServerClient, ApiFailure } from '@/data/server/types';
 import { encodePrivateVaultForWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import { aCourse, aMedicine, aMember, aSnapshot } from '../../tests/fixtures/smallFamily';
+import { createFamilyTransitions } from './familyTransitions';
+import { createStoreContext } from './storeContext';
 import { aSession } from './testing/aSession';
 import { createTestStore } from './testing/createTestStore';
 
@@ -214,3 +216,29 @@ it.each(['acceptFamilyInvite', 'pullSync'] as const)(
     expect(await saved('user_anna')).toEqual({ snapshot: null, outbox: [] });
   },
 );
+
+it('holds synchronisation back for the transition of the present user alone', async () => {
+  const answers: (() => void)[] = [];
+  const { store, services } = await annaAlone({
+    leaveFamily: () => new Promise((resolve) => answers.push(() => resolve(noNetwork))),
+  });
+  const context = createStoreContext(store.setState, store.getState, store.subscribe, services);
+  const { leaveFamilyGroup } = createFamilyTransitions(context);
+  const { memory } = context;
+
+  const first = leaveFamilyGroup();
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  expect(memory.isFamilyTransition).toBe(true);
+  // She signs out and in again, and tries once more.
+  context.bumpSyncSessionEpoch();
+  expect(memory.isFamilyTransition).toBe(false);
+  const second = leaveFamilyGroup();
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+
+  answers[0]();
+  await first;
+  expect(memory.isFamilyTransition).toBe(true);
+  answers[1]();
+  await second;
+  expect(memory.isFamilyTransition).toBe(false);
+});

@@ -88,7 +88,8 @@ export function createFamilyTransitions(
       if (error instanceof SessionChanged) return null;
       throw error;
     } finally {
-      memory.isFamilyTransition = false;
+      // Once the session has changed, the mark may be that of the next user's own transition.
+      if (epoch === currentSessionEpoch()) memory.isFamilyTransition = false;
     }
   }
 

@@ -84,6 +84,7 @@ export function createStoreContext(
     syncLocalAlarmsForState,
     currentSessionEpoch,
     bumpSyncSessionEpoch() {
+      memory.isFamilyTransition = false;
       memory.isSyncRerunRequested = false;
       memory.consumerSyncSignature = '';
       sessionEpoch += 1;
