@@ -19,13 +19,23 @@ export function FittedText({ minimumScale, style, ...rest }: FittedTextProps) {
     };
     node.style.width = '';
     scaleTo(1);
-    const { clientWidth, scrollWidth } = node;
-    if (scrollWidth <= clientWidth) return;
+    const room = node.getBoundingClientRect().width;
+    // On a screen that is hidden nothing can be measured; it is laid out when it comes back.
+    if (room === 0) return;
+    const needed = widthOfText(node);
+    if (needed <= room) return;
     // Still asking for the full width, the box grows again as soon as there is room.
-    node.style.width = `${scrollWidth}px`;
-    scaleTo(Math.max(minimumScale, clientWidth / scrollWidth));
+    node.style.width = `${needed}px`;
+    scaleTo(Math.max(minimumScale, room / needed));
   };
 
   useLayoutEffect(fit);
   return <Text {...rest} ref={text} numberOfLines={1} onLayout={fit} style={style} />;
+}
+
+/** To the fraction: `scrollWidth` is rounded, and a text that is half a pixel too wide already loses its last letters. */
+function widthOfText(node: HTMLElement): number {
+  const range = document.createRange();
+  range.selectNodeContents(node);
+  return range.getBoundingClientRect().width;
 }
