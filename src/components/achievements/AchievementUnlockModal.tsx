@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import Animated, {
   Easing,
   ReduceMotion,
@@ -14,6 +14,7 @@ import { useTheme } from '@/design/theme';
 import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
 import { Badge } from '../controls/Badge';
 import { Button } from '../controls/Button';
+import { ModalLayer } from '../layout/ModalLayer';
 import { useAchievementTexts } from './useAchievementTexts';
 
 interface AchievementUnlockModalProps {
@@ -24,28 +25,27 @@ interface AchievementUnlockModalProps {
 
 /** Celebrates an achievement that has just been unlocked. */
 export function AchievementUnlockModal({ achievementId, onClose }: AchievementUnlockModalProps) {
-  const { colors, reduceMotion, spacing } = useTheme().theme;
+  const { colors, spacing } = useTheme().theme;
   const textsOf = useAchievementTexts();
   const definition = ACHIEVEMENT_DEFINITIONS.find(({ id }) => id === achievementId);
-  if (!definition) return null;
-  const texts = textsOf(definition);
+  const texts = definition && textsOf(definition);
   return (
-    <Modal
-      aria-label={texts.title}
-      visible
-      transparent
-      statusBarTranslucent
-      animationType={reduceMotion ? 'none' : 'fade'}
+    <ModalLayer
+      visible={definition !== undefined}
+      label={texts?.title ?? ''}
       onRequestClose={onClose}
+      coversStatusBar
     >
-      {/* With large letters on a small screen the card is higher than the window. */}
-      <ScrollView
-        style={{ backgroundColor: colors.scrim }}
-        contentContainerStyle={[styles.backdrop, { padding: spacing.xl }]}
-      >
-        <UnlockCard icon={definition.icon} {...texts} onClose={onClose} />
-      </ScrollView>
-    </Modal>
+      {definition && texts && (
+        // With large letters on a small screen the card is higher than the window.
+        <ScrollView
+          style={{ backgroundColor: colors.scrim }}
+          contentContainerStyle={[styles.backdrop, { padding: spacing.xl }]}
+        >
+          <UnlockCard icon={definition.icon} {...texts} onClose={onClose} />
+        </ScrollView>
+      )}
+    </ModalLayer>
   );
 }
 

@@ -58,7 +58,7 @@ describe('AchievementUnlockModal', () => {
     rerender(modal('cabinet_assembled'));
     expect(screen.getByRole('dialog', { name: 'Medicine cabinet ready' })).toBeTruthy();
     fireEvent.click(screen.getByRole('button', { name: 'Great!' }));
-    fireEvent.keyUp(document, { key: 'Escape' });
+    fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' });
     expect(onClose).toHaveBeenCalledTimes(2);
 
     for (const id of [null, '', 'no_such_achievement']) {
