@@ -37,7 +37,8 @@ export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarP
           },
         ]}
       >
-        <DecorativeIcon name="status-taken" size={20} color={colors.inversePrimary} />
+        {/* The bar cannot tell a success from a refusal: a tick beside "not allowed" would say the opposite. */}
+        <DecorativeIcon name="nav-notifications" size={20} color={colors.inversePrimary} appearance="glyph" />
         <Text
           style={[
             typography.bodyMd,
