@@ -55,23 +55,21 @@ export function useFeedbackForm({ open, email, screen, send }: FeedbackFormOptio
     setError(null);
     const handle = buildSettings.supportHandle;
     const replyTo = feedbackContact(contact, email);
-    try {
-      const answer = await send({
-        category,
-        message: message.trim(),
-        ...(replyTo && { contact: replyTo }),
-        screen,
-        platform: 'android',
-        appVersion: appConfig.appVersion,
-      });
-      if (answer.ok) {
-        setSent(true);
-        setMessage('');
-      } else {
-        setError(answer.message || t('feedback.sendError', { handle }));
-      }
-    } catch {
+    const answer = await send({
+      category,
+      message: message.trim(),
+      ...(replyTo && { contact: replyTo }),
+      screen,
+      platform: 'android',
+      appVersion: appConfig.appVersion,
+    }).catch(() => null);
+    if (!answer) {
       setError(t('feedback.networkError', { handle }));
+    } else if (answer.ok) {
+      setSent(true);
+      setMessage('');
+    } else {
+      setError(answer.message || t('feedback.sendError', { handle }));
     }
     setSending(false);
   };

@@ -14,11 +14,7 @@ interface MedicationFormTileProps {
 }
 
 /** The picture of a medication form in the colours of its kind. */
-export function MedicationFormTile({
-  form,
-  size = 40,
-  iconSize = Math.round(ICON_SHARE * size),
-}: MedicationFormTileProps) {
+export function MedicationFormTile({ form, size = 40, iconSize }: MedicationFormTileProps) {
   const { colors, elevation, isDark } = useTheme().theme;
   const look = getMedicationFormColors(colors, form);
   return (
@@ -39,7 +35,7 @@ export function MedicationFormTile({
     >
       <DecorativeIcon
         name={medicationFormToIcon(form)}
-        size={iconSize}
+        size={iconSize ?? Math.round(ICON_SHARE * size)}
         active
         appearance="3d"
         color={look.stroke}

@@ -83,7 +83,7 @@ function DialogLayer({ open, label, onRequestClose, onGone, children }: DialogLa
       gone();
       return;
     }
-    fading.onfinish = () => gone();
+    fading.addEventListener('finish', () => gone());
     return () => fading.cancel();
   }, [open]);
 

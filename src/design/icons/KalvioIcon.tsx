@@ -87,13 +87,14 @@ function DrawnIcon({
   size = 24,
   appearance = 'auto',
   accessibilityLabel,
-  testID = `kalvio-icon-${name}`,
+  testID,
   glyph,
   ...look
 }: KalvioIconProps & { glyph: Glyph | undefined }) {
   const { theme } = useTheme();
   const [pictureFailed, setPictureFailed] = useState(false);
   const label = accessibilityLabel ?? glyph?.accessibilityLabel ?? name;
+  const id = testID ?? `kalvio-icon-${name}`;
 
   const flat =
     appearance === 'glyph' || (appearance === 'auto' && readsBetterAsGlyph(name, size, theme.isDark));
@@ -104,13 +105,13 @@ function DrawnIcon({
         source={picture}
         size={size}
         label={label}
-        testID={testID}
+        testID={id}
         onError={() => setPictureFailed(true)}
       />
     );
   }
   return (
-    <View role="img" aria-label={label} testID={testID} style={{ width: size, height: size }}>
+    <View role="img" aria-label={label} testID={id} style={{ width: size, height: size }}>
       <GlyphLayers size={size} glyph={glyph ?? fallbackGlyph(name)} {...look} />
     </View>
   );
