@@ -50,6 +50,7 @@ export { SettingsGroupLabel } from '@/components/settings/SettingsGroupLabel';
 export { SettingsIconTile } from '@/components/settings/SettingsIconTile';
 export { SettingsRow } from '@/components/settings/SettingsRow';
 export { SettingsToggleRow } from '@/components/settings/SettingsToggleRow';
+export { AdaptiveAppShell } from '@/shell/navigation/AdaptiveAppShell';
 export { AmbientCanvas } from './AmbientCanvas';
 export { type AvatarImage, BUNDLED_AVATARS, normalizeAvatarDataUri } from './avatars/avatarImages';
 export { resolveCareEventIcon, resolveFamilyGroupIcon } from './avatars/familyIcons';
