@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { KalvioIcon } from '@/design/icons/KalvioIcon';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useTheme } from '@/design/theme';
 
 /** Shows until the family is loaded. */
@@ -8,7 +8,7 @@ export function StartSplash() {
   return (
     <View style={[styles.window, { backgroundColor: colors.background }]}>
       <View style={[styles.tile, { backgroundColor: colors.primary }]}>
-        <KalvioIcon name="sys-heart-pulse" size={36} color={colors.onPrimary} accessibilityLabel="Kalvio" />
+        <DecorativeIcon name="sys-heart-pulse" size={36} color={colors.onPrimary} appearance="glyph" />
       </View>
       <Text style={[typography.headlineMd, { color: colors.onSurface }]}>Kalvio</Text>
       <ActivityIndicator color={colors.primary} />

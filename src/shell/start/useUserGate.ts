@@ -3,7 +3,15 @@ import { useEffect } from 'react';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** Screens for which nobody has to be signed in or to have started a family on this device. */
-const OPEN_TO_ALL = ['/welcome', '/oauth-callback', '/invite', '/onboarding', '/profile/updates', '/system/'];
+const OPEN_TO_ALL = [
+  '/welcome',
+  '/oauth-callback',
+  '/invite',
+  '/onboarding',
+  '/profile/updates',
+  '/system/',
+  '/__dev/',
+];
 
 /**
  * Sends to the gate whoever comes to another screen without a user: by an address that a browser kept, or back
