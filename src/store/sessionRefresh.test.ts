@@ -97,6 +97,14 @@ it('never repeats a request of the former user in the name of the next one', asy
   expect(refreshToken).not.toHaveBeenCalled();
 });
 
+it('still renews the session of the user who stays when another sign-in fails', async () => {
+  const { store, services, session } = await signedIn([renewed]);
+  vi.spyOn(services.secureStorage, 'saveSession').mockRejectedValueOnce(new Error('keystore'));
+  await expect(store.getState().setAuthenticatedSession(aSession())).rejects.toThrow('keystore');
+
+  expect(await session.refreshAccessToken('access-1')).toBe('access-2');
+});
+
 it('drops an answer that arrives after the user has signed out', async () => {
   let answer = (_: RefreshAnswer) => {};
   const { store, services, session, refreshToken } = await signedIn([]);

@@ -130,7 +130,8 @@ export function createSessionRefresh({
       },
       async refreshAccessToken(failedAccessToken) {
         // A request of the user before this one must not be repeated in this one's name.
-        if (failedAccessToken && !heldTokens.has(failedAccessToken)) return null;
+        const isPresent = failedAccessToken === get().session?.accessToken;
+        if (failedAccessToken && !isPresent && !heldTokens.has(failedAccessToken)) return null;
         const result = await refreshSessionSingleFlight({ force: !!failedAccessToken, failedAccessToken });
         return result.ok ? result.session.accessToken : null;
       },
