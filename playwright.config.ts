@@ -9,7 +9,8 @@ export default defineConfig({
   expect: { timeout: 10_000 },
   fullyParallel: true,
   workers: process.env.CI ? 4 : 3,
-  reporter: [['list'], ['json']],
+  // `npm test` counts from the JSON report, whose place it names in the environment.
+  reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['list'], ['json']] : 'list',
   outputDir: 'test-results/browser',
   use: {
     baseURL: `http://localhost:${port}`,

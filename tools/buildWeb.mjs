@@ -1,11 +1,19 @@
-// Builds the browser app into dist/<name>, unless nothing that it is made of has changed.
+// Builds the browser app, unless it stands already from the same sources.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
 import path from 'node:path';
 import { root } from './setup.mjs';
 
-const inputs = ['src', 'assets', 'public', 'package-lock.json', 'app.config.ts', 'settings.ts', 'metro.config.js'];
+const inputs = [
+  'src',
+  'assets',
+  'public',
+  'package-lock.json',
+  'app.config.ts',
+  'settings.ts',
+  'metro.config.js',
+];
 
 function* filesUnder(entry) {
   const full = path.join(root, entry);
@@ -15,32 +23,48 @@ function* filesUnder(entry) {
   } else if (!/\.test\.tsx?$/.test(entry)) yield entry;
 }
 
+/** A digest of all that the build is made of. */
 function fingerprint(env) {
   const hash = createHash('sha256').update(JSON.stringify(env));
-  for (const [name, value] of Object.entries(process.env)) {
-    if (name.startsWith('KALVIO_')) hash.update(`${name}=${value}`);
+  const settings = readFileSync(path.join(root, 'settings.ts'), 'utf8');
+  for (const name of Object.keys(process.env).sort()) {
+    if (name.startsWith('KALVIO_') && settings.includes(name)) hash.update(`${name}=${process.env[name]}`);
   }
   for (const input of inputs) {
     for (const file of filesUnder(input)) hash.update(file).update(readFileSync(path.join(root, file)));
   }
-  return hash.digest('hex');
+  return hash.digest('hex').slice(0, 12);
+}
+
+const KEPT_BUILDS = 4;
+
+/** Clears away all but the newest builds: somebody may still be looking at one of those. */
+function dropOldBuilds(folder) {
+  const age = (name) => statSync(path.join(folder, name)).mtimeMs;
+  const builds = readdirSync(folder).sort((a, b) => age(b) - age(a));
+  for (const name of builds.slice(KEPT_BUILDS))
+    rmSync(path.join(folder, name), { recursive: true, force: true });
 }
 
 /**
- * The test build carries a hook by which tests bring in a family and move the clock; the app's own build has none.
+ * Answers the folder of the build. The test build carries a hook by which tests bring in a family; the app's own
+ * build has none.
  * @param {'web' | 'web-test'} name
  */
 export async function buildWeb(name) {
   const env = name === 'web-test' ? { EXPO_PUBLIC_KALVIO_TEST_HOOK: '1' } : {};
-  const output = path.join(root, 'dist', name);
-  const stamp = path.join(output, '.fingerprint');
-  const wanted = fingerprint(env);
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return output;
-
-  rmSync(output, { recursive: true, force: true });
-  mkdirSync(output, { recursive: true });
-  await exportApp(['-p', 'web', '--output-dir', `dist/${name}`], env);
-  writeFileSync(stamp, wanted);
+  const folder = path.join(root, 'dist', name);
+  const output = path.join(folder, fingerprint(env));
+  if (existsSync(output)) {
+    utimesSync(output, new Date(), new Date());
+    return output;
+  }
+  // A build that was broken off must never be taken for a whole one.
+  const unfinished = `${output}-${process.pid}`;
+  await exportApp(['-p', 'web', '--output-dir', path.relative(root, unfinished)], env);
+  if (existsSync(output)) rmSync(unfinished, { recursive: true, force: true });
+  else renameSync(unfinished, output);
+  dropOldBuilds(folder);
   return output;
 }
 

@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs';
 import { expect, type Page, test } from '@playwright/test';
 import type { EngineAnswer, EngineMethod } from '../../src/platform/database/engineCalls';
 
@@ -7,16 +6,19 @@ import type { EngineAnswer, EngineMethod } from '../../src/platform/database/eng
  * app, which would start a worker of its own.
  */
 
-const SCRIPTS = '/_expo/static/js/web';
 const keyHex = 'ab'.repeat(32);
 
-async function openPage(page: Page): Promise<void> {
+/** Asks the app itself under which name the build carries the worker. */
+async function findWorker(page: Page): Promise<string> {
+  const [worker] = await Promise.all([page.waitForEvent('worker'), page.goto('/')]);
+  return worker.url();
+}
+
+async function openPage(page: Page, worker: string): Promise<void> {
   await page.goto('/metadata.json');
-  const script = readdirSync(`dist/web-test${SCRIPTS}`).find((name) => name.startsWith('database-'));
-  expect(script, 'the build holds the worker').toBeDefined();
   await page.evaluate((address) => {
     Object.assign(window, { databaseWorker: new Worker(address) });
-  }, `${SCRIPTS}/${script}`);
+  }, worker);
 }
 
 /** Gives the worker's result, or its failure's message. */
@@ -38,16 +40,17 @@ test('the encrypted database outlives the page and opens only with its key, in o
   context,
   page,
 }) => {
-  await openPage(page);
+  const worker = await findWorker(page);
+  await openPage(page, worker);
   expect(await call(page, 'open', 'family.db', keyHex)).toMatchObject({ handle: 1 });
   await call(page, 'exec', 1, 'CREATE TABLE notes (text TEXT)');
   await call(page, 'transaction', 1, [{ sql: 'INSERT INTO notes VALUES (?)', params: ['таблетка'] }]);
 
   const otherTab = await context.newPage();
-  await openPage(otherTab);
+  await openPage(otherTab, worker);
   expect(await call(otherTab, 'open', 'family.db', keyHex)).toBe('The data is open in another tab');
 
-  await openPage(page);
+  await openPage(page, worker);
   expect(await call(page, 'exists', 'family.db')).toBe(true);
   expect(await call(page, 'open', 'family.db', 'cd'.repeat(32))).toContain('file is not a database');
   expect(await call(page, 'open', 'family.db')).toContain('file is not a database');
