@@ -51,29 +51,31 @@ function Inspector(props: InspectorProps) {
   ];
   return (
     <Card tone="glass" testID="slot-inspector" style={{ gap: spacing.md }}>
-      <View style={[styles.line, { gap: spacing.sm }]}>
-        <View style={styles.growing}>
-          <Badge
-            tone={isTaken ? 'success' : 'primary'}
-            label={t(isTaken ? 'sidePanels.inspector.badgeTaken' : 'sidePanels.inspector.badgeScheduled')}
-          />
-        </View>
+      <View style={[styles.wrapping, styles.apart, { gap: spacing.sm }]}>
+        <Badge
+          tone={isTaken ? 'success' : 'primary'}
+          label={t(isTaken ? 'sidePanels.inspector.badgeTaken' : 'sidePanels.inspector.badgeScheduled')}
+        />
         <Text style={[typography.titleLg, typography.tabular, { color: colors.onSurface }]}>
           {slotTime(slot) ?? 'PRN'}
         </Text>
       </View>
-      <View style={[styles.line, { gap: spacing.md }]}>
-        <MedicationFormTile form={course.form} size={48} />
-        <View style={styles.growing}>
-          <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.onSurface }]}>
+      <View style={{ gap: spacing.sm }}>
+        <View style={[styles.medicine, { gap: spacing.md }]}>
+          <MedicationFormTile form={course.form} />
+          <Text
+            role="heading"
+            aria-level={2}
+            style={[typography.titleMd, styles.name, { color: colors.onSurface }]}
+          >
             {course.name}
           </Text>
-          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {circumstances.join(' · ')}
-          </Text>
         </View>
+        <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+          {circumstances.join(' · ')}
+        </Text>
       </View>
-      <View style={[styles.figures, { gap: spacing.sm }]}>
+      <View style={[styles.wrapping, { gap: spacing.sm }]}>
         <Figure
           label={t('sidePanels.inspector.courseLabel')}
           value={
@@ -137,7 +139,7 @@ function Actions({
   const isTaken = slot.status === 'TAKEN';
   const canMark = canViewerMarkSlot(currentUser, member);
   const isForOther = member && currentUser && member.id !== currentUser.id;
-  const row = [styles.line, { gap: spacing.sm }];
+  const row = [styles.wrapping, { gap: spacing.sm }];
 
   const mainActions = () => {
     if (canMark && isTaken) {
@@ -156,7 +158,7 @@ function Actions({
         <View style={row}>
           <IntakeActionButton
             kind="take"
-            flex={1}
+            style={styles.stretching}
             testID="inspector-take-btn"
             label={isForOther ? t('actions.forMember', { name: firstWord(member.name) }) : t('actions.taken')}
             onPress={() => onMarkTaken(slot.id)}
@@ -164,7 +166,7 @@ function Actions({
           {slot.status !== 'MISSED' && (
             <IntakeActionButton
               kind="snooze"
-              flex={1}
+              style={styles.stretching}
               testID="inspector-snooze-btn"
               accessibilityLabel={t('actions.snoozeIntakeA11y')}
               onPress={() => onSnooze(slot.id)}
@@ -192,7 +194,7 @@ function Actions({
       <View style={row}>
         <IntakeActionButton
           kind="details"
-          flex={1}
+          style={styles.stretching}
           testID="inspector-details-btn"
           label={t('actions.details')}
           onPress={() => onOpenDetails(slot.id)}
@@ -200,7 +202,7 @@ function Actions({
         {canMark && !isTaken && (
           <IntakeActionButton
             kind="skip"
-            flex={1}
+            style={styles.stretching}
             testID="inspector-skip-btn"
             onPress={() => onSkip(slot.id)}
           />
@@ -211,8 +213,11 @@ function Actions({
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center' },
-  growing: { flex: 1, minWidth: 0 },
-  figures: { flexDirection: 'row' },
-  figure: { flex: 1, minWidth: 0, gap: 2 },
+  medicine: { flexDirection: 'row', alignItems: 'center' },
+  name: { flex: 1, minWidth: 0 },
+  // The column is narrow in the smallest of the wide windows: what finds no room goes below.
+  wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  apart: { justifyContent: 'space-between' },
+  stretching: { flexGrow: 1 },
+  figure: { flexGrow: 1, maxWidth: '100%', gap: 2 },
 });

@@ -264,7 +264,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   month: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
   // The buttons are larger than their pictures, which a phone's narrow line has no room for.
-  arrows: { flexDirection: 'row', marginHorizontal: -6 },
+  arrows: { flexDirection: 'row', marginLeft: -8, marginRight: -2 },
   shrinking: { flexShrink: 1 },
   pointingDown: { transform: [{ rotate: '90deg' }] },
   // @ts-expect-error Browsers alone know it. They would take a sideways swipe for their own, and end the gesture.
