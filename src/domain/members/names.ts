@@ -48,7 +48,8 @@ export function formatMemberDisplayName(
   }
 }
 
-function firstLetters(name: string): string {
+/** The first letters of the first two words, in upper case; "" for a blank name. */
+export function firstLetters(name: string): string {
   const words = name.trim().split(/\s+/).slice(0, 2);
   // By code point, so that an emoji at the start of a word stays whole.
   return words.map((word) => (Array.from(word)[0] ?? '').toUpperCase()).join('');

@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { localeToAppLanguage, normalizeToAppLanguage } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
+import { firstLetters } from '../members/names';
 import { isSyntheticAccountEmail } from './accountEmail';
 import type { FamilyMember } from './member';
 import { DEFAULT_CALENDAR_SETTINGS, DEFAULT_FAMILY_SETTINGS, DEFAULT_REMINDER_SETTINGS } from './settings';
@@ -10,12 +11,6 @@ export interface NewSnapshotAccount {
   userId?: string;
   email?: string;
   avatarBase64?: string | null;
-}
-
-/** The first letters of the first two words, in upper case. */
-function initialsOf(name: string): string {
-  const words = name.trim().split(/\s+/).slice(0, 2);
-  return words.map((word) => (Array.from(word)[0] ?? '').toUpperCase()).join('');
 }
 
 /** A family of one: the user, organizer of an empty space. */
@@ -37,7 +32,7 @@ export function createEmptySnapshot(
     role: 'ORGANIZER',
     hasOwnDevice: true,
     contact: isSyntheticAccountEmail(email) ? '' : email,
-    initials: (isUnnamed ? '' : initialsOf(name)) || tCore('defaults.youInitials', { lng: appLanguage }),
+    initials: (isUnnamed ? '' : firstLetters(name)) || tCore('defaults.youInitials', { lng: appLanguage }),
     isCurrentUser: true,
     isArchived: false,
     avatarBase64: account?.avatarBase64 ?? null,
