@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -9,7 +8,6 @@ import { inBackground } from '@/store/inBackground';
 import type { SyncStatus } from '@/store/storeState';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { DraftRow } from './wizard/DraftRow';
-import { createRepeatedPressTest } from './wizard/repeatedPress';
 
 /** The courses that were begun and put off, and whether the finished ones reach the family. */
 export function CourseDraftsScreen() {
@@ -19,7 +17,6 @@ export function CourseDraftsScreen() {
   const drafts = useKalvioStore((state) => state.drafts);
   const syncStatus = useKalvioStore((state) => state.syncStatus);
   const { deleteCourseDraft } = useKalvioStore.getState();
-  const [isRepeated] = useState(createRepeatedPressTest);
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <ScreenHeader title={t('drafts.title')} onBack={() => safeGoBack(router)} />
@@ -31,7 +28,7 @@ export function CourseDraftsScreen() {
             title={t('drafts.empty.title')}
             description={t('drafts.empty.description')}
             actionLabel={t('drafts.empty.createAction')}
-            onAction={() => router.push('/course/new')}
+            onAction={() => router.navigate('/course/new')}
           />
         ) : (
           <SettingsGroup title={t('drafts.groupTitle', { count: drafts.length })}>
@@ -40,10 +37,10 @@ export function CourseDraftsScreen() {
                 key={draft.draftId}
                 draft={draft}
                 isFirst={index === 0}
-                onContinue={(event) => {
-                  if (isRepeated(event)) return;
-                  router.push({ pathname: '/course/new', params: { draftId: draft.draftId } });
-                }}
+                onContinue={() =>
+                  // Unlike `push`, a double press opens it once.
+                  router.navigate({ pathname: '/course/new', params: { draftId: draft.draftId } })
+                }
                 onDelete={() => inBackground(() => deleteCourseDraft(draft.draftId))}
               />
             ))}

@@ -10,6 +10,7 @@ import { CurrentStep } from './wizard/CurrentStep';
 import { LinkedCabinetBanner } from './wizard/LinkedCabinetBanner';
 import { StepsColumn } from './wizard/StepsColumn';
 import { useCourseWizard } from './wizard/useCourseWizard';
+import { useJustChanged } from './wizard/useJustChanged';
 import { WizardFooter } from './wizard/WizardFooter';
 import { WizardTopBar } from './wizard/WizardTopBar';
 
@@ -24,6 +25,7 @@ export function CourseWizardScreen() {
   const wizard = useCourseWizard();
   const { form, values, safetyAlerts, steps, current, error, errorCount, isBusy } = wizard;
   const step = steps[current];
+  const justChanged = useJustChanged(step.key);
   const warnsOfLinked =
     values.isStreamlinedFromCabinet && step.key !== 'review' && step.key !== 'med' && safetyAlerts.length > 0;
 
@@ -31,7 +33,7 @@ export function CourseWizardScreen() {
     <CourseLiveSummaryCard {...form} {...values} memberNameDisplayMode={memberNameDisplayMode} />
   );
   return (
-    <View style={styles.screen}>
+    <View style={[styles.screen, justChanged && styles.untouchable]}>
       <WizardTopBar
         steps={steps}
         current={current}
@@ -64,7 +66,15 @@ export function CourseWizardScreen() {
           onEditDetails={wizard.editMedicine}
           onUnlink={wizard.unlinkCabinet}
         />
-        {warnsOfLinked && <ClinicalSafetyCard compact alerts={safetyAlerts} />}
+        {warnsOfLinked && (
+          <ClinicalSafetyCard
+            compact
+            collapsible
+            // Read once, it makes way for the steps that follow. The last one shows it in full again.
+            defaultExpanded={step.key === 'who' || step.key === 'schedule'}
+            alerts={safetyAlerts}
+          />
+        )}
         <View style={[styles.columns, { gap: spacing.lg }]}>
           {!isCompact && <StepsColumn steps={steps} current={current} onSelect={wizard.goTo} />}
           <Card style={[styles.step, { gap: spacing.lg }]}>
@@ -106,6 +116,7 @@ export function CourseWizardScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  untouchable: { pointerEvents: 'none' },
   form: { flex: 1 },
   content: { width: '100%', alignSelf: 'center' },
   columns: { flexDirection: 'row', alignItems: 'flex-start' },

@@ -1,4 +1,4 @@
-import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { getLocaleMeta } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CourseDraft } from '@/data/localDatabase/types';
@@ -9,7 +9,7 @@ interface DraftRowProps {
   draft: CourseDraft;
   /** Only the rows below it are parted by a line. */
   isFirst: boolean;
-  onContinue: (event: GestureResponderEvent) => void;
+  onContinue: () => void;
   onDelete: () => void;
 }
 
@@ -44,7 +44,7 @@ export function DraftRow({ draft, isFirst, onContinue, onDelete }: DraftRowProps
         <Button
           size="sm"
           label={t('drafts.continueFromStep', { step })}
-          onPress={onContinue}
+          onPress={() => onContinue()}
           testID={`draft-continue-${draft.draftId}`}
         />
         <Button

@@ -1,9 +1,7 @@
-import { useState } from 'react';
-import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
-import { createRepeatedPressTest } from './repeatedPress';
 import type { WizardStep } from './wizardSteps';
 
 const LEAST_SPACE_BELOW = 14;
@@ -27,10 +25,6 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
   const { bottom } = useSafeAreaInsets();
   const size = step.optional ? 'sm' : 'md';
   const isLast = step.key === 'review';
-  const [isRepeated] = useState(createRepeatedPressTest);
-  const once = (act: () => void) => (event: GestureResponderEvent) => {
-    if (!isRepeated(event)) act();
-  };
   return (
     <GlassSurface
       depth="panel"
@@ -53,7 +47,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="outline"
             size={size}
             label={t('common.back')}
-            onPress={once(onBack)}
+            onPress={() => onBack()}
             testID="wizard-back-btn"
           />
         )}
@@ -62,7 +56,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="tonal"
             size="sm"
             label={t(step.key === 'cycle' ? 'wizard.footer.noCycle' : 'wizard.footer.skip')}
-            onPress={once(onSkip)}
+            onPress={() => onSkip()}
             testID="wizard-skip-btn"
           />
         )}
@@ -70,7 +64,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
           size={size}
           label={t(isLast ? 'wizard.footer.createCourse' : 'wizard.footer.next')}
           loading={isBusy}
-          onPress={once(isLast ? onFinish : onNext)}
+          onPress={() => (isLast ? onFinish() : onNext())}
           style={isCompact ? styles.rest : styles.main}
           testID="wizard-next-btn"
         />

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Chip, useTheme } from '@/design';
+import { Chip, useBreakpoint, useTheme } from '@/design';
 
 interface ChoiceChipsProps<Value> {
   caption?: string;
@@ -21,6 +21,7 @@ export function ChoiceChips<Value>({
   testID,
 }: ChoiceChipsProps<Value>) {
   const { colors, spacing, typography } = useTheme().theme;
+  const { isCompact } = useBreakpoint();
   const chips = options.map(({ value, label }) => (
     <Chip key={label} label={label} selected={isSelected(value)} onPress={() => onSelect(value)} />
   ));
@@ -30,7 +31,8 @@ export function ChoiceChips<Value>({
       {inOneRow ? (
         <ScrollView
           horizontal
-          showsHorizontalScrollIndicator={false}
+          // A mouse needs it to scroll sideways.
+          showsHorizontalScrollIndicator={!isCompact}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.row, { gap: spacing.sm }]}
         >
