@@ -1,6 +1,7 @@
 import { timeToMinutes } from '@/core/dates';
 import type { Course, IntakeSlot } from './records/course';
 import type { SlotStatus } from './records/enumerations';
+import { slotTime } from './slotMoment';
 
 export interface DayProgress {
   plannedTotal: number;
@@ -49,7 +50,7 @@ export function calculateDayProgress(
     if (openStatuses.has(slot.status) && (!next || sortTime(slot) < sortTime(next))) next = slot;
   }
 
-  const nextTime = next && effectiveTime(next);
+  const nextTime = next && slotTime(next);
   return {
     plannedTotal,
     plannedTaken,
@@ -78,10 +79,6 @@ function isPlanned(slot: IntakeSlot, coursesById: CoursesById): boolean {
   return slot.status !== 'PRN' && coursesById.get(slot.medicationId)?.schedule?.kind !== 'PRN';
 }
 
-function effectiveTime(slot: IntakeSlot): string | null {
-  return slot.oneTimeOverrideTimeIso || slot.scheduledTimeIso;
-}
-
 function sortTime(slot: IntakeSlot): string {
-  return effectiveTime(slot) || AFTER_ALL_TIMED;
+  return slotTime(slot) ?? AFTER_ALL_TIMED;
 }

@@ -7,6 +7,7 @@ import { computeDailyConsumption } from '@/domain/consumption';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
 import type { CourseStatus, SlotStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { slotDate } from '@/domain/slotMoment';
 import { consecutiveDates, planMissingSlots } from './plannedSlots';
 import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
@@ -194,7 +195,7 @@ function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIs
     (slot) =>
       slot.medicationId !== courseId ||
       !OPEN_STATUSES.includes(slot.status) ||
-      (slot.oneTimeOverrideDateIso || slot.dateIso) < fromIso,
+      slotDate(slot) < fromIso,
   );
 }
 

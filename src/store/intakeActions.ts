@@ -3,6 +3,7 @@ import { tCore } from '@/core/texts';
 import { formatPacksCount } from '@/domain/cabinet/packs';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { slotDate } from '@/domain/slotMoment';
 import {
   drawIntakeUnits,
   findCourse,
@@ -134,7 +135,7 @@ export function createIntakeActions({
         return;
       }
 
-      const formerDate = slot.oneTimeOverrideDateIso || slot.dateIso;
+      const formerDate = slotDate(slot);
       const date = isDateText(newDateIso) ? newDateIso : formerDate;
       const next = replaceSlot(snapshot, slot, {
         ...slot,
