@@ -193,9 +193,7 @@ function withCourses(
 function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
   return slots.filter(
     (slot) =>
-      slot.medicationId !== courseId ||
-      !OPEN_STATUSES.includes(slot.status) ||
-      slotDate(slot) < fromIso,
+      slot.medicationId !== courseId || !OPEN_STATUSES.includes(slot.status) || slotDate(slot) < fromIso,
   );
 }
 
