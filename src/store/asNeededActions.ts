@@ -1,12 +1,18 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
-import { generateClientUuid } from '@/core/ids';
 import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/prn';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { drawIntakeUnits, findCourse, mayMark, stockPayload, unitsOfIntake } from './intakeChanges';
+import { drawIntakeUnits, findCourse, stockPayload, unitsOfIntake } from './intakeChanges';
+import { newRecordId } from './recordIds';
 import type { StoreContext } from './storeContext';
-import { asNeededDateOf, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
+import {
+  asNeededDateOf,
+  canStoreViewerManageMember,
+  mutationOf,
+  resolveStoreViewer,
+  storeText,
+} from './storeHelpers';
 import type { IntakeActions } from './storeState';
 
 export function createAsNeededActions({
@@ -18,7 +24,7 @@ export function createAsNeededActions({
       const { snapshot, showToast } = get();
       const course = findCourse(snapshot, courseId);
       if (!course) return false;
-      if (!mayMark(get(), course.memberId)) {
+      if (!canStoreViewerManageMember(get(), course.memberId)) {
         showToast(storeText('intake.noPermMark'));
         return false;
       }
@@ -35,7 +41,7 @@ export function createAsNeededActions({
       }
 
       const planned: IntakeSlot = {
-        id: `prn_${generateClientUuid().slice(0, 8)}`,
+        id: newRecordId('prn'),
         medicationId: course.id,
         memberId: course.memberId,
         dateIso,

@@ -1,8 +1,8 @@
-import { generateClientUuid } from '@/core/ids';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { newRecordId } from './recordIds';
 
 const USUAL_PACK_SIZE = 30;
 
@@ -42,7 +42,7 @@ export function maybeAutoAddLowStockToShopping(
     return unchanged;
 
   const entry: ShoppingItem = {
-    id: `shop_${generateClientUuid().slice(0, 8)}`,
+    id: newRecordId('shop'),
     name: medicine.name,
     form: medicine.form,
     packCount: 1,

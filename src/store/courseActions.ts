@@ -1,5 +1,4 @@
 import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
-import { generateClientUuid } from '@/core/ids';
 import { tCore } from '@/core/texts';
 import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
@@ -9,6 +8,7 @@ import type { CourseStatus, SlotStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { slotDate } from '@/domain/slotMoment';
 import { consecutiveDates, planMissingSlots } from './plannedSlots';
+import { newRecordId } from './recordIds';
 import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, canStoreViewerManageMember, isDateText, mutationOf, storeText } from './storeHelpers';
@@ -42,7 +42,7 @@ export function createCourseActions({
       const medicine = findLinkedCabinetMedicine(snapshot.cabinetMedicines, input);
       const course: Course = {
         ...input,
-        id: `course_${generateClientUuid().slice(0, 8)}`,
+        id: newRecordId('course'),
         cabinetMedicineId: medicine?.id ?? null,
         remainingUnits: medicine ? getEffectiveCabinetRemaining(medicine) : input.remainingUnits,
         dailyConsumption: dailyConsumptionOf(input),
@@ -145,7 +145,7 @@ export function createCourseActions({
       const epoch = currentSessionEpoch();
       const accountId = accountKeyFor(get());
       const draft = {
-        draftId: draftId || `draft_${generateClientUuid().slice(0, 8)}`,
+        draftId: draftId || newRecordId('draft'),
         accountId,
         title: title.trim() || tCore('defaults.courseDraft'),
         payloadJson: JSON.stringify(formValues),

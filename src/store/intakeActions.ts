@@ -4,12 +4,12 @@ import { formatPacksCount } from '@/domain/cabinet/packs';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate } from '@/domain/slotMoment';
+import { inBackground } from './inBackground';
 import {
   drawIntakeUnits,
   findCourse,
   findSlot,
   type IntakeChange,
-  mayMark,
   replaceSlot,
   stockPayload,
   undoSkipped,
@@ -17,7 +17,13 @@ import {
   unitsOfIntake,
 } from './intakeChanges';
 import type { StoreContext } from './storeContext';
-import { isDateText, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
+import {
+  canStoreViewerManageMember,
+  isDateText,
+  mutationOf,
+  resolveStoreViewer,
+  storeText,
+} from './storeHelpers';
 import type { IntakeActions } from './storeState';
 
 type SlotActions = Pick<
@@ -35,7 +41,7 @@ export function createIntakeActions({
 }: StoreContext): SlotActions {
   function dismissNotificationsOf({ id, medicationId, dateIso, scheduledTimeIso }: IntakeSlot) {
     const planned = { medicationId, dateIso, ...(scheduledTimeIso && { scheduledTime: scheduledTimeIso }) };
-    notifications.dismissSlotNotifications(id, planned).catch(() => {});
+    inBackground(() => notifications.dismissSlotNotifications(id, planned));
   }
 
   return {
@@ -44,7 +50,7 @@ export function createIntakeActions({
       const slot = findSlot(snapshot, slotId);
       if (!slot || slot.status === 'TAKEN') return;
       const course = findCourse(snapshot, slot.medicationId);
-      if (!mayMark(get(), slot.memberId || course?.memberId)) {
+      if (!canStoreViewerManageMember(get(), slot.memberId || course?.memberId)) {
         showToast(storeText('intake.noPermMark'));
         return;
       }
@@ -82,7 +88,7 @@ export function createIntakeActions({
       const { snapshot, showToast } = get();
       const slot = findSlot(snapshot, slotId);
       if (slot?.status !== 'TAKEN' && slot?.status !== 'MISSED') return;
-      if (!mayMark(get(), slot.memberId)) {
+      if (!canStoreViewerManageMember(get(), slot.memberId)) {
         showToast(storeText('intake.noPermUndo'));
         return;
       }
@@ -104,7 +110,7 @@ export function createIntakeActions({
       const slot = findSlot(snapshot, slotId);
       // A taken intake has to be undone first, or its units stay deducted.
       if (!slot || slot.status === 'TAKEN') return;
-      if (!mayMark(get(), slot.memberId)) {
+      if (!canStoreViewerManageMember(get(), slot.memberId)) {
         showToast(storeText('intake.noPermSkip'));
         return;
       }
@@ -130,7 +136,7 @@ export function createIntakeActions({
       const slot = findSlot(snapshot, slotId);
       // "Snooze" may come late, from a notification that was left lying: a taken intake must not ring again.
       if (!slot || slot.status === 'TAKEN') return;
-      if (!mayMark(get(), slot.memberId)) {
+      if (!canStoreViewerManageMember(get(), slot.memberId)) {
         showToast(storeText('intake.noPermReschedule'));
         return;
       }
@@ -164,7 +170,7 @@ export function createIntakeActions({
       const epoch = currentSessionEpoch();
       const markable = slotIds.filter((slotId) => {
         const slot = findSlot(snapshot, slotId);
-        return slot && slot.status !== 'TAKEN' && mayMark(get(), slot.memberId);
+        return slot && slot.status !== 'TAKEN' && canStoreViewerManageMember(get(), slot.memberId);
       });
       if (markable.length === 0) {
         if (slotIds.length > 0) showToast(storeText('intake.noPermMarkBatch'));

@@ -1,11 +1,8 @@
-import { canViewerMarkSlot } from '@/domain/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';
 import { maybeAutoAddLowStockToShopping } from './autoShopping';
 import { returnToStock, type StockChange, takeFromStock } from './intakeStock';
-import { resolveStoreViewer } from './storeHelpers';
-import type { StoreState } from './storeState';
 
 /** What a change of an intake does to the family, and what the other devices are told of its stock. */
 export interface IntakeChange {
@@ -95,13 +92,4 @@ export function replaceSlot(snapshot: AppSnapshot, slot: IntakeSlot, changed: In
     ...snapshot,
     intakeSlots: snapshot.intakeSlots.map((other) => (other === slot ? changed : other)),
   };
-}
-
-/** Whether the user may act on the member's intakes. */
-export function mayMark(
-  state: Pick<StoreState, 'snapshot' | 'session' | 'me'>,
-  memberId: string | undefined,
-): boolean {
-  const member = state.snapshot.members.find(({ id }) => id === memberId);
-  return canViewerMarkSlot(resolveStoreViewer(state), member);
 }
