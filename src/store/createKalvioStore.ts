@@ -8,7 +8,7 @@ import { createFamilyActions } from './familyActions';
 import { createInboxActions } from './inboxActions';
 import { createInitialData } from './initialData';
 import { createIntakeActions } from './intakeActions';
-import { createPermissionActions } from './permissionActions';
+import { createPermissionsActions } from './permissionActions';
 import { createProfileRefresh } from './profileRefresh';
 import { createPushTokenActions } from './pushTokenActions';
 import { createSecurityActions } from './securityActions';
@@ -33,7 +33,7 @@ export function createKalvioStore(services: StoreServices) {
       ...createInboxActions(context),
       ...createPushTokenActions(context),
       ...createSecurityActions(context),
-      ...createPermissionActions(context),
+      ...createPermissionsActions(context),
       ...createViewActions(context),
       ...createSharingActions(context),
       ...createUpdateActions(set, get),

@@ -11,7 +11,7 @@ import type { PermissionActions, StoreState } from './storeState';
 
 const RENEW_PUSH_TOKEN_AFTER_MS = 600_000;
 
-export function createPermissionActions({ get, set, secureStorage }: StoreContext): PermissionActions {
+export function createPermissionsActions({ get, set, secureStorage }: StoreContext): PermissionActions {
   return {
     async refreshPermissionsHealth() {
       try {

@@ -1,6 +1,8 @@
+export type TodayFocusPreset = 'ONLY_ME' | 'MY_CARE' | 'CUSTOM';
+
 /** Whose intakes Today shows. */
 export interface TodayFocusConfig {
-  preset: 'ONLY_ME' | 'MY_CARE' | 'CUSTOM';
+  preset: TodayFocusPreset;
   /** Used with CUSTOM. */
   customMemberIds: string[];
 }
