@@ -1,0 +1,127 @@
+import { expect, type Page, test } from '@playwright/test';
+import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
+import { openFamily } from './openFamily';
+
+const TODAY = '2026-03-10';
+const slot = aSlot({ dateIso: TODAY });
+const { id: SLOT_ID, medicationId } = slot;
+
+/** Anna's course of one Paracetamol a day at 08:00. */
+const family = aSnapshot({
+  cabinetMedicines: [aMedicine()],
+  medications: [aCourse({ startDateIso: TODAY })],
+  intakeSlots: [slot],
+  lastActiveDateIso: TODAY,
+});
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, selected: true });
+
+const intake = (page: Page) =>
+  page.evaluate((slotId) => {
+    const { snapshot } = window.kalvioTest!.store.getState();
+    const found = snapshot.intakeSlots.find(({ id }) => id === slotId);
+    return [found?.status, found?.takenAtIso, snapshot.medications[0]?.remainingUnits];
+  }, SLOT_ID);
+
+test('a fresh device goes on offline to Today, and finds its data again after a reload', async ({ page }) => {
+  await page.goto('/');
+  await page.getByTestId('auth-continue-offline-btn').click();
+  await expect(tab(page, 'Today')).toBeVisible();
+  await page.evaluate(() => window.kalvioTest!.store.getState().renameSpace('Kowalscy'));
+
+  await page.goto('/family');
+  await expect(tab(page, 'Family')).toBeVisible();
+  expect(await page.evaluate(() => window.kalvioTest!.store.getState().snapshot.spaceName)).toBe('Kowalscy');
+});
+
+test('a second tab is told that the app is open, and starts once the first is closed', async ({
+  page,
+  context,
+}) => {
+  await openFamily(page, family);
+  await expect(tab(page, 'Today')).toBeVisible();
+  const second = await context.newPage();
+  await second.goto('/');
+  await expect(second.getByText('Kalvio is already open')).toBeVisible();
+
+  await page.close();
+  await second.getByRole('button', { name: 'Try again' }).click();
+  await expect(tab(second, 'Today')).toBeVisible();
+});
+
+test('a link to an intake opens it above Today, once, also after a reload', async ({ page }) => {
+  await openFamily(page, family, { at: `${TODAY}T07:00:00`, path: `/intake/${SLOT_ID}` });
+  // A browser shows the address at once, the app its screen once the family is loaded.
+  const openScreen = () =>
+    page.evaluate(() => window.kalvioTest?.store.getState().initialized && location.pathname);
+  const isOpen = () => expect.poll(openScreen).toBe(`/intake/${SLOT_ID}`);
+  await isOpen();
+  await page.goBack();
+  await expect(tab(page, 'Today')).toBeVisible();
+
+  // A link that reaches the open app comes as such a message.
+  await page.evaluate(
+    (link) => window.postMessage({ kalvioLink: link }, location.origin),
+    `kalvio://intake/${SLOT_ID}`,
+  );
+  await isOpen();
+  await page.reload();
+  await isOpen();
+  await page.goBack();
+  await expect(tab(page, 'Today')).toBeVisible();
+});
+
+test('an address without a screen, or without a user, opens the app at its door', async ({ page }) => {
+  await page.goto('/course/c1');
+  await expect(page.getByTestId('auth-continue-offline-btn')).toBeVisible();
+  await page.goto('/no/such/screen');
+  await expect(page.getByTestId('auth-continue-offline-btn')).toBeVisible();
+});
+
+test('a Take pressed while the app was closed counts once, at its time', async ({ page }) => {
+  await openFamily(page, family, { at: `${TODAY}T08:30:00` });
+  await expect(tab(page, 'Today')).toBeVisible();
+  const before = await intake(page);
+  const pressed = {
+    actionId: 'press-1',
+    action: 'TAKE',
+    timestampMs: new Date(`${TODAY}T08:04:00+03:00`).getTime(),
+    slotId: SLOT_ID,
+    medicationId,
+    dateIso: TODAY,
+    scheduledTime: '08:00',
+  };
+  // Where the notification's button leaves its press.
+  await page.evaluate(async (action) => {
+    const cache = await caches.open('kalvio-pressed-alarms');
+    await cache.put(`/${action.actionId}`, new Response(JSON.stringify(action)));
+  }, pressed);
+  await page.reload();
+  const taken = ['TAKEN', '08:04', Number(before[2]) - 1];
+  await expect.poll(() => intake(page)).toEqual(taken);
+
+  await page.evaluate((action) => window.kalvioTest!.emit('KalvioIntakeAction', action), pressed);
+  await page.reload();
+  await expect(tab(page, 'Today')).toBeVisible();
+  expect(await intake(page)).toEqual(taken);
+});
+
+test('a crash leaves a way on and loses nothing', async ({ page }) => {
+  await openFamily(page, family, { at: `${TODAY}T07:00:00` });
+  await expect(tab(page, 'Today')).toBeVisible();
+  await page.evaluate(() => {
+    const { store } = window.kalvioTest!;
+    const { snapshot } = store.getState();
+    Object.assign(window, { sound: snapshot });
+    store.setState({ snapshot: { ...snapshot, members: JSON.parse('null') } });
+  });
+  const restart = page.getByRole('button', { name: 'Reload screen' });
+  await expect(restart).toBeVisible();
+  await page.evaluate(() => {
+    const { sound } = window as unknown as { sound: typeof family };
+    window.kalvioTest!.store.setState({ snapshot: sound });
+  });
+  await restart.click();
+  await expect(tab(page, 'Today')).toBeVisible();
+  expect(await intake(page)).toContain('UPCOMING');
+});
