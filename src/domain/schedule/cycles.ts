@@ -54,17 +54,23 @@ export function isCourseTakingDay(
 }
 
 /**
- * Gives the days of the course (0 is its first) on which something was taken, in order.
- *
- * A year of slots goes through here for each planned day. The engine's own reading of a date is many times
- * faster than one that checks it, and a damaged date drops out as no number.
+ * A week is planned day by day from the same list of slots, which may hold years. It is read only once, as
+ * lists are replaced and never changed in place.
  */
-function daysTaken(slots: readonly IntakeSlot[], startDateIso: string): number[] {
+const daysReadFrom = new WeakMap<readonly IntakeSlot[], { startDateIso: string; days: readonly number[] }>();
+
+/** Gives the days of the course (0 is its first) on which something was taken, in order. */
+function daysTaken(slots: readonly IntakeSlot[], startDateIso: string): readonly number[] {
+  const known = daysReadFrom.get(slots);
+  if (known?.startDateIso === startDateIso) return known.days;
+  // The engine's own reading of a date is many times faster than one that checks it, and a damaged date
+  // drops out as no number.
   const start = Date.parse(startDateIso);
-  const days: number[] = [];
-  for (const slot of slots) {
-    const day = (Date.parse(slot.dateIso) - start) / DAY_MS;
-    if (slot.status === 'TAKEN' && day >= 0) days.push(day);
-  }
-  return days.sort((a, b) => a - b);
+  const days = slots
+    .filter((slot) => slot.status === 'TAKEN')
+    .map((slot) => (Date.parse(slot.dateIso) - start) / DAY_MS)
+    .filter((day) => day >= 0)
+    .sort((a, b) => a - b);
+  daysReadFrom.set(slots, { startDateIso, days });
+  return days;
 }

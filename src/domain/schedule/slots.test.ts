@@ -239,14 +239,14 @@ test('a pause reckoned from the intakes begins after the last one taken', () => 
 test('the days planned ahead of a running cycle keep its whole pause, however the intakes go', () => {
   const course = courseOf({ ...CYCLE, pauseStartMode: 'FROM_ACTUAL_INTAKE' });
   const planned = new Set<string>();
-  const taken: IntakeSlot[] = [];
+  let taken: IntakeSlot[] = [];
   for (let day = 0; day < 28; day++) {
     const today = addDays(START, day);
     for (let ahead = 0; ahead < 8; ahead++) {
       const dateIso = addDays(today, ahead);
       if (slotsOn(course, dateIso, today, '08:00', taken).length > 0) planned.add(dateIso);
     }
-    if (day < 21) taken.push(...takenOn(today));
+    if (day < 21) taken = [...taken, ...takenOn(today)];
   }
   const pauseDays = [21, 22, 23, 24, 25, 26, 27].map((day) => addDays(START, day));
   expect(pauseDays.filter((dateIso) => planned.has(dateIso))).toEqual([]);
