@@ -5,6 +5,7 @@ import {
   adjustActivePackUnits,
   appendWholePacksToMedicine,
   formatPacksCount,
+  newPackCount,
   startNextSealedPack,
 } from '@/domain/cabinet/packs';
 import {
@@ -23,7 +24,6 @@ import type { CabinetActions } from './storeState';
 
 type StockActions = Omit<CabinetActions, 'upsertCabinetMedicine' | 'deleteCabinetMedicine'>;
 
-const MOST_PACKS_AT_ONCE = 24;
 /** Stock that differs by less is the same. */
 const SAME_STOCK = 0.005;
 
@@ -53,7 +53,7 @@ export function createCabinetStockActions({ get, persistAndQueue }: StoreContext
       const medicine = findEditable(medicineId, 'cabinet.noPermRestock');
       if (!medicine) return;
 
-      const count = Math.min(MOST_PACKS_AT_ONCE, Math.max(1, Math.trunc(packCount) || 1));
+      const count = newPackCount(packCount);
       const restocked = appendWholePacksToMedicine(medicine, count, {
         batchNumber,
         expiryDateIso,

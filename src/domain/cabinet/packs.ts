@@ -48,7 +48,12 @@ export interface StartPackOptions {
   discardActiveRemainder?: boolean;
 }
 
-/** Adds packs that were bought: at least one, at most 24 at a time. The medicine is counted in packs from then on. */
+/** Reads how many packs were bought: at least one, at most 24 at a time. */
+export function newPackCount(count: number): number {
+  return Math.min(MOST_NEW_PACKS, Math.max(1, Math.trunc(count) || 1));
+}
+
+/** Adds packs that were bought. The medicine is counted in packs from then on. */
 export function appendWholePacksToMedicine(
   medicine: CabinetMedicine,
   count: number,
@@ -65,9 +70,8 @@ export function appendWholePacksToMedicine(
     expiryDateIso: options.expiryDateIso?.trim() || null,
     shelfLifeAfterOpeningDays: options.shelfLifeAfterOpeningDays ?? medicine.shelfLifeAfterOpeningDays,
   };
-  const added = Array.from(
-    { length: Math.min(MOST_NEW_PACKS, Math.max(1, Math.trunc(count) || 1)) },
-    (_, n) => sealedPack(makeId(firstIndex + n), firstIndex + n, packSize, origin),
+  const added = Array.from({ length: newPackCount(count) }, (_, n) =>
+    sealedPack(makeId(firstIndex + n), firstIndex + n, packSize, origin),
   );
   return {
     ...withPacks(normalized, [...packs, ...added]),
