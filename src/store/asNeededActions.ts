@@ -67,7 +67,7 @@ export function createAsNeededActions({
         const key = change.wasAddedToShopping ? 'intake.prnMarkedWithShop' : 'intake.prnMarked';
         showToast(storeText(key, { name: course.name }));
       }
-      return true;
+      return isCurrent;
     },
   };
 }

@@ -57,7 +57,8 @@ export function createCourseActions({
 
       const mutation = mutationOf('medication', course.id, 'CREATE', { name: course.name });
       const isCurrent = await persistAndQueue(next, mutation);
-      if (isCurrent) showToast(storeText('cabinet.courseAdded', { name: course.name }));
+      if (!isCurrent) return '';
+      showToast(storeText('cabinet.courseAdded', { name: course.name }));
       return course.id;
     },
 
