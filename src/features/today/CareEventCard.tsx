@@ -59,46 +59,55 @@ export function CareEventCard({
       testID={`care-event-card-${event.id}`}
       tone={isDone ? 'low' : 'lowest'}
       padded={false}
-      style={[styles.card, isDone && styles.done]}
+      style={isDone && styles.done}
     >
-      <Pressable
-        role="button"
-        onPress={() => onOpen(event.id)}
-        style={({ pressed }) => [styles.body, { gap: spacing.md }, pressed && styles.pressed]}
-      >
-        <Avatar
-          name={member?.name ?? t('timeline.careEvents.careFallback')}
-          initials={member?.initials}
-          source={resolveMemberAvatarSource(member)}
-          isPet={member?.role === 'PET_NO_DEVICE'}
-          size={40}
-        />
-        <View style={styles.texts}>
-          <View style={styles.kind}>
-            <KalvioIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
-            <Text numberOfLines={1} style={[typography.labelMd, styles.kindText, { color: colors.primary }]}>
-              {kind.filter(Boolean).join(' · ')}
+      <View style={styles.row}>
+        <Pressable
+          role="button"
+          onPress={() => onOpen(event.id)}
+          style={({ pressed }) => [styles.body, { gap: spacing.md }, pressed && styles.pressed]}
+        >
+          <Avatar
+            name={member?.name ?? t('timeline.careEvents.careFallback')}
+            initials={member?.initials}
+            source={resolveMemberAvatarSource(member)}
+            isPet={member?.role === 'PET_NO_DEVICE'}
+            size={40}
+          />
+          <View style={styles.texts}>
+            <View style={styles.kind}>
+              <KalvioIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
+              <Text
+                numberOfLines={1}
+                style={[typography.labelMd, styles.kindText, { color: colors.primary }]}
+              >
+                {kind.filter(Boolean).join(' · ')}
+              </Text>
+            </View>
+            <Text
+              numberOfLines={2}
+              style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}
+            >
+              {event.title}
+            </Text>
+            <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+              <Text style={isOverdue && { color: colors.error }}>{when}</Text>
+              {event.repeatDays ? ` · ${formatCareRepeatLabel(event.repeatDays, locale)}` : ''}
             </Text>
           </View>
-          <Text
-            numberOfLines={2}
-            style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}
-          >
-            {event.title}
-          </Text>
-          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            <Text style={isOverdue && { color: colors.error }}>{when}</Text>
-            {event.repeatDays ? ` · ${formatCareRepeatLabel(event.repeatDays, locale)}` : ''}
-          </Text>
-        </View>
-      </Pressable>
-      {canToggle ? (
-        <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
-      ) : isDone ? (
-        <Badge tone="success" label={t('timeline.careEvents.done')} />
-      ) : (
-        <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
-      )}
+        </Pressable>
+        {canToggle ? (
+          <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
+        ) : (
+          <View>
+            {isDone ? (
+              <Badge tone="success" label={t('timeline.careEvents.done')} />
+            ) : (
+              <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
+            )}
+          </View>
+        )}
+      </View>
     </Card>
   );
 }
@@ -130,8 +139,8 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
   done: { opacity: 0.78 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
   body: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', padding: 14, paddingRight: 0 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   kind: { flexDirection: 'row', alignItems: 'center', gap: 5 },

@@ -9,6 +9,7 @@ import {
   MarqueeText,
   MedicationFormTile,
   resolveMemberAvatarSource,
+  useBreakpoint,
   useTheme,
 } from '@/design';
 import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
@@ -95,6 +96,7 @@ function NextIntake(props: NextIntakeProps) {
   const { colors, elevation, radius, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
   const { focused, focusHandlers } = useFocusRing();
+  const isNarrow = useBreakpoint().isMedium;
   const dose = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
   return (
     <View
@@ -118,20 +120,22 @@ function NextIntake(props: NextIntakeProps) {
         ]}
       >
         <Circumstances {...props} />
-        <View style={[styles.line, styles.medicine]}>
-          <MedicationFormTile form={course.form} size={48} />
+        <View style={[styles.line, !isNarrow && styles.medicine]}>
+          <MedicationFormTile form={course.form} size={isNarrow ? 40 : 48} />
           <View style={styles.texts}>
             <MarqueeText
               testID="hero-next-med-name"
               text={course.name}
               style={[typography.titleLg, styles.strong]}
             />
-            <Text numberOfLines={2} style={[typography.bodyMd, styles.quiet]}>
+            <Text style={[typography.bodyMd, styles.quiet]}>
               {`${dose} · ${getMealLabel(course.mealRelation, locale)}`}
             </Text>
           </View>
           <View style={[styles.time, { borderRadius: radius.sm }]}>
-            <Text style={[typography.titleLg, typography.tabular, styles.strong]}>
+            <Text
+              style={[isNarrow ? typography.titleMd : typography.titleLg, typography.tabular, styles.strong]}
+            >
               {slotTime(slot) ?? UNTIMED}
             </Text>
           </View>
@@ -208,6 +212,7 @@ function Actions({
   onRemind,
 }: NextIntakeProps) {
   const { t } = useAppTranslation('today');
+  const isNarrow = useBreakpoint().isMedium;
   const member = membersById.get(slot.memberId);
   const details = (
     <IntakeActionButton
@@ -221,11 +226,11 @@ function Actions({
   if (canViewerMarkSlot(currentUser, member)) {
     const dependentName = member && isDependentMember(member) ? firstWord(member.name) : null;
     return (
-      <View style={styles.line}>
+      <View style={[styles.line, styles.wrapping]}>
         <IntakeActionButton
           kind="take"
           surface="hero"
-          flex={1}
+          style={isNarrow ? styles.wholeLine : styles.action}
           testID="hero-take-btn"
           label={dependentName ? t('actions.forMember', { name: dependentName }) : t('actions.taken')}
           accessibilityLabel={
@@ -236,7 +241,7 @@ function Actions({
         <IntakeActionButton
           kind="snooze"
           surface="hero"
-          flex={1}
+          style={styles.action}
           testID="hero-snooze-btn"
           accessibilityLabel={t('actions.snoozeIntakeA11y')}
           onPress={() => onSnooze(slot.id)}
@@ -251,7 +256,7 @@ function Actions({
         <IntakeActionButton
           kind="remind"
           surface="hero"
-          flex={1}
+          style={styles.action}
           testID="hero-remind-btn"
           onPress={() =>
             onRemind({ targetMemberName: member.name, medicationName: course.name, slotId: slot.id })
@@ -273,6 +278,10 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap', rowGap: 6 },
   medicine: { gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  // As wide as its label at least.
+  action: { flexGrow: 1 },
+  // Beside the timeline of a tablet the card is narrower than on a phone.
+  wholeLine: { flexBasis: '100%' },
   strong: { color: WHITE },
   quiet: { color: 'rgba(255, 255, 255, 0.86)' },
   member: { maxWidth: 96 },

@@ -52,7 +52,8 @@ export function AddLink({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   section: { gap: 10 },
-  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1 },
+  header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  // On a narrow phone the longest title leaves no room beside it.
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 270 },
   pressed: { opacity: 0.7 },
 });

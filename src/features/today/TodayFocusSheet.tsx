@@ -154,7 +154,9 @@ function PrivateAdult({ member }: { member: FamilyMember }) {
           {t('modals.focus.memberSub.privateHidden')}
         </Text>
       </View>
-      <Badge icon="sys-security" label={t('modals.focus.privateBadge')} />
+      <View>
+        <Badge icon="sys-security" label={t('modals.focus.privateBadge')} />
+      </View>
     </View>
   );
 }
