@@ -172,6 +172,32 @@ test('who presses everything twice gets one step and one course', async ({ page 
   expect(await courses(page)).toHaveLength(1);
 });
 
+test('what cannot be saved stays as it was entered, and is saved at the next try', async ({ page }) => {
+  await chooseMember(page, 'Misha');
+  await nameMedicine(page, 'Amoxicillin');
+  await page.getByTestId('wizard-step-chips').getByText('8. Review').click();
+  await page.evaluate(() => {
+    const { getState, setState } = window.kalvioTest!.store;
+    const { addCourse } = getState();
+    setState({
+      async addCourse(course) {
+        setState({ addCourse });
+        await addCourse(course);
+        throw new Error('The disk is full');
+      },
+    });
+  });
+  await press(page, 'Create course');
+  await expect(page.getByTestId('wizard-error')).toContainText('Please try again. The disk is full');
+  await press(page, 'Great!');
+  await expect(page.getByTestId('wizard-summary')).toContainText('AmoxicillinMisha');
+  // The course that is there already is no second one to be warned of.
+  await expect(page.getByTestId('clinical-safety-card')).toBeHidden();
+  await press(page, 'Create course');
+  await expect(page).toHaveURL(/\/today$/);
+  expect(await courses(page)).toMatchObject([{ name: 'Amoxicillin', memberId: 'misha' }]);
+});
+
 test('a draft goes on where it was left, and ends with its course', async ({ page }) => {
   await chooseMember(page, 'Misha');
   await nameMedicine(page, 'Vitamin D');

@@ -57,6 +57,7 @@ function StepChip({ label, isCurrent, onPress }: StepChipProps) {
     <Pressable
       {...focusHandlers}
       role="button"
+      accessibilityState={{ selected: isCurrent }}
       aria-current={isCurrent ? 'step' : undefined}
       onPress={() => onPress()}
       style={({ pressed }) => [

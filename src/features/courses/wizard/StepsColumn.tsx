@@ -45,6 +45,7 @@ function StepRow({ label, isCurrent, onPress }: StepRowProps) {
     <Pressable
       {...focusHandlers}
       role="button"
+      accessibilityState={{ selected: isCurrent }}
       aria-current={isCurrent ? 'step' : undefined}
       onPress={() => onPress()}
       style={({ pressed }) => [

@@ -21,6 +21,8 @@ import type { WizardForm } from './wizardForm';
  */
 
 const STAGE_DAYS = 7;
+/** An eighth of a tablet has three. */
+const DOSE_DECIMALS = 3;
 
 /** A course for oneself is as private as its medicine or, without one, as the family's courses usually are. */
 export function withMember(form: WizardForm, member: FamilyMember, family: WizardFamily): WizardForm {
@@ -43,7 +45,7 @@ export function withMedicationForm(form: WizardForm, medicationForm: MedicationF
     form: medicationForm,
     doseUnit: unit,
     doseAmount: amount,
-    titrationSteps: [stageOf(amount), stageOf(roundToDecimals(amount + step, 3))],
+    titrationSteps: [stageOf(amount), stageOf(roundToDecimals(amount + step, DOSE_DECIMALS))],
     ...(form.cabinetMedicineId === null && {
       packSize: String(packSize),
       remainingUnits: String(packSize),
@@ -62,7 +64,7 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
     doseAmount,
     titrationSteps: form.titrationSteps.map((stage, index) => ({
       ...stage,
-      doseAmount: roundToDecimals(doseAmount + index * step, 2),
+      doseAmount: roundToDecimals(doseAmount + index * step, DOSE_DECIMALS),
     })),
   };
 }

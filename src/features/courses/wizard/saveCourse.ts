@@ -17,7 +17,7 @@ export interface SavedCourse {
  * Saves what one wizard has entered: the cabinet's medicine, the course, and the end of the draft. Saving can fail after
  * the course is already there, so what was added is remembered: the next try goes on from there and adds nothing twice.
  */
-export function createCourseSaver(getState: StoreGet) {
+export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: string | null) => void) {
   const ownMedicineId = newRecordId('cab');
   let courseId: string | null = null;
   let addedMedicine = false;
@@ -46,6 +46,7 @@ export function createCourseSaver(getState: StoreGet) {
     const saved = add(course);
     // The course stands in the state from now on, whether or not it can be written to the disk.
     courseId = getState().snapshot.medications.find((other) => !former.has(other))?.id ?? null;
+    onAdded?.(courseId);
     await saved;
   }
 

@@ -49,7 +49,8 @@ export function useCourseWizard() {
   const [start] = useState(() => readWizardParams(params));
   const [openedDraft] = useState(() => store().drafts.find(({ draftId }) => draftId === start.draftId));
   const [draftId] = useState(() => openedDraft?.draftId ?? newRecordId('draft'));
-  const [saveCourse] = useState(() => createCourseSaver(store));
+  const [ownCourseId, setOwnCourseId] = useState<string | null>(null);
+  const [saveCourse] = useState(() => createCourseSaver(store, setOwnCourseId));
   const [form, setForm] = useState(() =>
     seedWizardForm(start, family, readDraftForm(openedDraft?.payloadJson)),
   );
@@ -62,7 +63,7 @@ export function useCourseWizard() {
   const { running, run } = useSingleFlight<'finish' | 'draft'>();
 
   const values = deriveWizardValues(form, family, locale);
-  const safetyAlerts = useSafetyAlerts(form, family);
+  const safetyAlerts = useSafetyAlerts(form, family, ownCourseId);
   const steps = listWizardSteps(form, values.isStreamlinedFromCabinet);
   const current = Math.max(
     0,
@@ -157,10 +158,9 @@ export function useCourseWizard() {
 
     selectMember: (member: FamilyMember) => setForm((form) => withMember(form, member, family)),
     changeName: (name: string) => answer((form) => ({ ...form, name })),
-    applyCabinet(medicine: CabinetMedicine, jump = false) {
-      answer((form) => withMedicine(form, medicine, family));
-      if (!jump) return;
-      goTo('schedule');
+    /** The medicine's own steps drop out, so the wizard goes on behind them. */
+    applyCabinet(medicine: CabinetMedicine) {
+      answer((form) => ({ ...withMedicine(form, medicine, family), stepKey: 'schedule' }));
       store().showToast(
         t('wizard.toasts.prefilledFromCabinet', { name: medicine.name, preset: presetOf(medicine) }),
       );
@@ -186,7 +186,7 @@ export function useCourseWizard() {
 export type CourseWizard = ReturnType<typeof useCourseWizard>;
 
 function presetOf({ packCyclePreset }: CabinetMedicine): string {
-  return packCyclePreset && packCyclePreset !== 'NONE'
-    ? ` (${PACK_CYCLE_PRESETS[packCyclePreset].shortLabelRu})`
-    : '';
+  // A newer version may have sent one that is not in the table.
+  const preset = packCyclePreset !== 'NONE' && packCyclePreset && PACK_CYCLE_PRESETS[packCyclePreset];
+  return preset ? ` (${preset.shortLabelRu})` : '';
 }

@@ -7,12 +7,18 @@ import { findMedicine, selectedMemberOf, type WizardFamily } from './wizardFamil
 import type { WizardForm } from './wizardForm';
 
 /** What speaks against the course, by the member's allergies and other courses. */
-export function useSafetyAlerts(form: WizardForm, family: WizardFamily): ClinicalAlert[] {
+export function useSafetyAlerts(
+  form: WizardForm,
+  family: WizardFamily,
+  /** The course itself, once it is among the others. */
+  ownCourseId: string | null,
+): ClinicalAlert[] {
   const { locale } = useAppTranslation();
   const courses = useKalvioStore((state) => state.snapshot.medications);
   const linked = findMedicine(family, form.cabinetMedicineId);
   return evaluateCandidateCourseSafety(
     {
+      id: ownCourseId ?? undefined,
       memberId: form.memberId,
       name: form.name,
       form: form.form,

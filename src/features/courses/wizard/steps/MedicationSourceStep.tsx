@@ -20,8 +20,7 @@ interface MedicationSourceStepProps {
   effectiveCoursePrivate: boolean;
   safetyAlerts: ClinicalAlert[];
   onChangeName: (name: string) => void;
-  /** `jump`: the rest of the medicine's steps can be left out. */
-  onApplyCabinet: (medicine: CabinetMedicine, jump: boolean) => void;
+  onApplyCabinet: (medicine: CabinetMedicine) => void;
   onOpenScanner: () => void;
   onSelectNewMedicine: () => void;
 }
@@ -57,7 +56,7 @@ export function MedicationSourceStep({
           <Chip
             label={t('wizard.med.fromCabinetChip', { count: activeCabinetItems.length })}
             selected={isLinked}
-            onPress={() => !isLinked && onApplyCabinet(firstItem, true)}
+            onPress={() => !isLinked && onApplyCabinet(firstItem)}
           />
         )}
         <Chip icon="sys-scan-code" label={t('wizard.med.scannerChip')} onPress={() => onOpenScanner()} />
@@ -76,7 +75,7 @@ export function MedicationSourceStep({
             label: `${item.name} (${remainingOf(item)})`,
           }))}
           isSelected={({ id }) => id === cabinetMedicineId}
-          onSelect={(item) => onApplyCabinet(item, true)}
+          onSelect={onApplyCabinet}
         />
       )}
       <TextInputField
@@ -102,7 +101,7 @@ export function MedicationSourceStep({
               label: t('wizard.med.duplicateChip', { name: item.name, remaining: remainingOf(item) }),
             }))}
             isSelected={() => false}
-            onSelect={(item) => onApplyCabinet(item, true)}
+            onSelect={onApplyCabinet}
           />
         </Card>
       )}
