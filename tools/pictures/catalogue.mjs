@@ -31,8 +31,8 @@ const parents = [
   [MOTHER, 112, 4, 144],
 ];
 const badge = (markup, at = [138, 138, 118]) => ({ drawing: markup, at, gap: 8 });
-const portrait = (who, top, bottom) => [
-  { drawing: people.ground(top, bottom) },
+const portrait = (who, top, bottom, radius) => [
+  { drawing: people.ground(top, bottom, radius) },
   { ...who, at: [30, 38, 196] },
 ];
 const award = (field, inner) => [{ drawing: medal(field) }, { at: [68, 48, 120], ...inner }];
@@ -121,12 +121,12 @@ export const pictures = {
       [DOG, 76, 152, 104],
     ),
     'fam-group-two-children-two-pets': group(
-      [FATHER, 0, 16, 112],
-      [MOTHER, 72, 16, 112],
-      [GIRL, 148, 24, 104],
-      [BOY, 0, 128, 104],
-      [CAT, 76, 132, 104],
-      [DOG, 152, 132, 104],
+      [FATHER, 12, 0, 124],
+      [MOTHER, 122, 0, 124],
+      [BOY, 36, 92, 100],
+      [GIRL, 124, 92, 100],
+      [CAT, 0, 156, 100],
+      [DOG, 156, 156, 100],
     ),
     'fam-invite': emoji('1f48c'),
     'fam-member': [ADULT],
@@ -209,13 +209,13 @@ export const pictures = {
     fallback_mama: portrait(MOTHER, '#e6e0ff', '#b9b6f5'),
     fallback_misha: portrait(BOY, '#d6ecff', '#9cc9f7'),
     fallback_person: portrait(ADULT, '#e3ecf3', '#b5c7d8'),
-    fallback_pet: portrait({ drawing: people.paw }, '#fff0d6', '#ffd3b0'),
+    fallback_pet: portrait({ drawing: people.paw }, '#fff0d6', '#ffd3b0', 128),
   },
   '12-missing-and-gamification': {
     'ach-cabinet-assembled': award('teal', { emoji: '1f9f0' }),
     'ach-family-access': award('violet', { emoji: '1f91d' }),
     'ach-first-report': award('green', { drawing: things.clipboardPulse }),
-    'care-deworming': [{ drawing: people.worm, at: [0, 0, 224] }, badge(marks.banRing, [146, 146, 110])],
+    'care-deworming': [{ drawing: marks.banRing }, { drawing: people.worm, at: [28, 26, 204], gap: 7 }],
     'care-lab-test': emoji('1f9ea'),
     'fam-pet-cat-happy': portrait({ emoji: '1f638' }, '#d3f4ee', '#8fd6d6'),
     'fam-pet-dog-happy': [DOG, { drawing: people.laughingDogEyes }],
@@ -228,8 +228,8 @@ export const pictures = {
     'nav-achievements': emoji('1f3c6'),
     'sys-chevron-left-glyph': drawing(marks.chevronLeft),
     'sys-chevron-right-glyph': drawing(marks.chevronRight),
-    'sys-eye': emoji('1f441-fe0f'),
-    'sys-eye-off': [{ emoji: '1f441-fe0f' }, { drawing: marks.slash, gap: 8 }],
+    'sys-eye': drawing(things.eye),
+    'sys-eye-off': [{ drawing: things.eye }, { drawing: marks.slash, gap: 8 }],
     'sys-language': emoji('1f310'),
     'sys-reduce-motion': drawing(things.pausedBall),
     'sys-sound-off': [

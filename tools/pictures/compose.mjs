@@ -57,6 +57,18 @@ async function widerOutline(layer, canvas, width) {
   return { input: mask, raw: { width: canvas, height: canvas, channels: 4 }, blend: 'dest-out' };
 }
 
+/** Emoji stand on a common line, as letters do: a turtle would lie at the foot of its button. */
+async function centred(picture, canvas) {
+  const raw = { width: canvas, height: canvas, channels: 4 };
+  const { data, info } = await sharp(picture, { raw })
+    .trim({ background: clear, threshold: 24 })
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  const [left, top] = [canvas - info.width, canvas - info.height].map((rest) => Math.floor(rest / 2));
+  const [right, bottom] = [canvas - info.width - left, canvas - info.height - top];
+  return sharp(data, { raw: info }).extend({ left, top, right, bottom, background: clear }).raw().toBuffer();
+}
+
 /** Renders the layers of one picture, lowest first, to a PNG of `edge` pixels. */
 export async function compose(layers, edge, emojiFolder) {
   const canvas = Math.max(edge, UNITS);
@@ -70,7 +82,7 @@ export async function compose(layers, edge, emojiFolder) {
     .composite(steps)
     .raw()
     .toBuffer();
-  return sharp(picture, { raw: { width: canvas, height: canvas, channels: 4 } })
+  return sharp(await centred(picture, canvas), { raw: { width: canvas, height: canvas, channels: 4 } })
     .resize(edge, edge)
     .png({ palette: true, quality: 92, effort: 7 })
     .toBuffer();

@@ -93,7 +93,10 @@ export const worm =
   rod('M44 196C44 120 104 226 128 150C148 88 176 56 210 84', 'pink', 44) +
   flat(circle(206, 74, 7), '#43354f');
 
-/** Ground of a portrait: nearly a disc, yet wide enough to leave no empty edge in a round frame. */
-export const ground = (top, bottom) =>
+/**
+ * Ground of a portrait that fills a round frame: nearly a disc, yet wide enough to leave no empty edge. With a radius of
+ * 128 it is the disc itself, for a picture that is also drawn whole inside such a frame.
+ */
+export const ground = (top, bottom, radius = 108) =>
   `<defs><linearGradient id="ground" x1="0.2" y1="0" x2="0.8" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${bottom}"/></linearGradient></defs>` +
-  `<rect width="256" height="256" rx="108" fill="url(#ground)"/>`;
+  `<rect width="256" height="256" rx="${radius}" fill="url(#ground)"/>`;

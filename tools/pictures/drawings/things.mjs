@@ -138,3 +138,15 @@ export const cabinetCross = body(outline('M106 132H150V158H176V202H150V228H106V2
   depth: 6,
   strength: 0.6,
 });
+
+const almond = (left, top) =>
+  outline(
+    `M${left} 128C${left + 34} ${top + 30} ${left + 70} ${top} 128 ${top}C${186 - left} ${top} ${222 - left} ${top + 30} ${256 - left} 128C${222 - left} ${226 - top} ${186 - left} ${256 - top} 128 ${256 - top}C${left + 70} ${256 - top} ${left + 34} ${226 - top} ${left} 128Z`,
+  );
+/** An open eye between its lids; the emoji set has only the bare eyeball. */
+export const eye =
+  body(almond(4, 36), 'slate', { depth: 10 }) +
+  body(almond(28, 58), 'white', { depth: 9, strength: 0.7 }) +
+  body(circle(128, 128, 56), 'teal', { depth: 10 }) +
+  flat(circle(128, 128, 26), '#2b2350') +
+  flat(circle(110, 108, 13), '#fff');
