@@ -41,7 +41,7 @@ export function Chip({
     : {
         borderWidth: restingWidth,
         borderColor: selected ? colors.primary : colors.glass.rimBorder,
-        borderTopColor: colors.glass.rimLight,
+        borderTopColor: selected ? colors.primary : colors.glass.rimLight,
       };
   // The inner space gives way to the focus ring, so that focus moves nothing.
   const ringGrowth = focused ? FOCUS_RING_WIDTH - restingWidth : 0;
