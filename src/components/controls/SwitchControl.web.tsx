@@ -59,7 +59,8 @@ export function SwitchControl({
 }
 
 const styles = StyleSheet.create({
-  touchArea: { width: WIDTH, justifyContent: 'center', flexShrink: 0 },
+  // It reaches into the space that a row keeps free, and makes no row higher than the phone's switch does.
+  touchArea: { width: WIDTH, marginVertical: -4, justifyContent: 'center', flexShrink: 0 },
   track: { height: TRACK_HEIGHT, borderRadius: TRACK_HEIGHT / 2, marginHorizontal: 3 },
   thumb: { position: 'absolute', width: THUMB, height: THUMB, borderRadius: THUMB / 2, borderWidth: 1 },
 });

@@ -31,7 +31,7 @@ export function SettingsToggleRow({
   const { theme } = useTheme();
   return (
     <View style={rowDivider(theme, isLast)}>
-      <View style={rowLine}>
+      <View style={[rowLine, styles.line]}>
         <SettingsIconTile icon={icon} tone={iconTone ?? (toggle.value ? 'primary' : 'neutral')} />
         <View style={styles.toggle}>
           <ToggleSwitch {...toggle} />
@@ -43,6 +43,8 @@ export function SettingsToggleRow({
 }
 
 const styles = StyleSheet.create({
+  // The switch brings space of its own above and below.
+  line: { paddingVertical: 4 },
   toggle: { flex: 1, minWidth: 0 },
   below: { paddingHorizontal: ROW_SIDE_SPACE, paddingBottom: ROW_SIDE_SPACE, gap: 10 },
 });

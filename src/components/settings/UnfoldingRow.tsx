@@ -117,7 +117,7 @@ export function ValuePill({ label, expanded, chevronSize, style }: ValuePillProp
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   header: { flex: 1, minWidth: 0 },
-  beside: { paddingRight: 14 },
+  beside: { paddingRight: 14, paddingVertical: 6 },
   down: { transform: [{ rotate: '90deg' }], flexShrink: 0 },
   up: { transform: [{ rotate: '-90deg' }], flexShrink: 0 },
   pill: {
