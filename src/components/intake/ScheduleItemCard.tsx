@@ -64,6 +64,7 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
   const { t } = useAppTranslation('ui');
   const largeText = useLargeText();
 
+  const details = [props.doseLabel, props.mealLabel, props.courseMeta].filter(Boolean).join(' · ');
   const header = <ScheduleCardHeader {...props} />;
   const medicine = (
     <View style={[styles.medicine, { gap: spacing.md }]}>
@@ -75,12 +76,14 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
         >
           {props.medicationName}
         </Text>
-        <Text
-          numberOfLines={largeText ? undefined : 2}
-          style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}
-        >
-          {[props.doseLabel, props.mealLabel, props.courseMeta].filter(Boolean).join(' · ')}
-        </Text>
+        {details ? (
+          <Text
+            numberOfLines={largeText ? undefined : 2}
+            style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}
+          >
+            {details}
+          </Text>
+        ) : null}
       </View>
     </View>
   );
