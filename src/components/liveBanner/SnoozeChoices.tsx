@@ -51,7 +51,8 @@ export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
 const styles = StyleSheet.create({
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   choice: {
-    width: '48%',
+    flexBasis: '48%',
+    flexGrow: 1,
     minHeight: 46,
     alignItems: 'center',
     justifyContent: 'center',
