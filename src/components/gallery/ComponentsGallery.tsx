@@ -1,6 +1,7 @@
 import { ControlsGallery } from './ControlsGallery';
 import { IntakeGallery } from './IntakeGallery';
 import { LayoutGallery } from './LayoutGallery';
+import { PetGallery } from './PetGallery';
 import { SettingsGallery } from './SettingsGallery';
 
 /** Every shared component in its states. */
@@ -11,6 +12,7 @@ export function ComponentsGallery() {
       <LayoutGallery />
       <SettingsGallery />
       <IntakeGallery />
+      <PetGallery />
     </>
   );
 }

@@ -3,7 +3,7 @@ import { ALL_KALVIO_ICONS, KALVIO_PNG_ASSETS, KalvioIcon } from '@/design/icons/
 import { useTheme } from '@/design/theme';
 import { GallerySection } from './GallerySection';
 
-/** Every glyph, at rest and active, and every picture. */
+/** Every glyph, at rest and active, and every picture, both also as small as rows and badges show them. */
 export function IconGallery() {
   const { colors } = useTheme().theme;
   return (
@@ -13,6 +13,7 @@ export function IconGallery() {
           <Sample key={id} name={id}>
             <KalvioIcon name={id} size={32} appearance="glyph" />
             <KalvioIcon name={id} size={32} appearance="glyph" active color={colors.primary} />
+            <KalvioIcon name={id} size={18} appearance="glyph" />
           </Sample>
         ))}
       </GallerySection>
@@ -20,6 +21,10 @@ export function IconGallery() {
         {Object.keys(KALVIO_PNG_ASSETS).map((name) => (
           <Sample key={name} name={name}>
             <KalvioIcon name={name} size={56} appearance="3d" />
+            <View style={styles.small}>
+              <KalvioIcon name={name} size={24} appearance="3d" />
+              <KalvioIcon name={name} size={18} appearance="3d" />
+            </View>
           </Sample>
         ))}
       </GallerySection>
@@ -39,6 +44,7 @@ function Sample({ name, children }: { name: string; children: React.ReactNode })
 
 const styles = StyleSheet.create({
   sample: { width: 112, padding: 8, gap: 6, alignItems: 'center', borderRadius: 12 },
-  icons: { flexDirection: 'row', gap: 8 },
+  icons: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  small: { alignItems: 'center', gap: 8 },
   name: { textAlign: 'center' },
 });

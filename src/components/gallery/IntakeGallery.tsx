@@ -4,6 +4,7 @@ import { resolveMemberAvatarSource } from '@/design/avatars/memberAvatars';
 import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
 import { MEDICATION_FORMS } from '@/domain/records/enumerations';
 import { AchievementMedallion } from '../achievements/AchievementMedallion';
+import { AchievementUnlockModal } from '../achievements/AchievementUnlockModal';
 import { MedicationCard } from '../cabinet/MedicationCard';
 import { Button } from '../controls/Button';
 import { FeedbackFabOverlay } from '../feedback/FeedbackFabOverlay';
@@ -143,18 +144,23 @@ export function IntakeGallery() {
 }
 
 function OverlaySamples() {
-  const [open, setOpen] = useState<'banner' | 'test banner' | 'feedback' | null>(null);
+  const [open, setOpen] = useState<'banner' | 'test banner' | 'achievement' | 'feedback' | null>(null);
   const close = () => setOpen(null);
   return (
-    <GallerySection title="LiveIntakeBannerOverlay, FeedbackFabOverlay" inRow>
+    <GallerySection title="LiveIntakeBannerOverlay, AchievementUnlockModal, FeedbackFabOverlay" inRow>
       <Button label="Banner" onPress={() => setOpen('banner')} />
       <Button label="Test banner" onPress={() => setOpen('test banner')} />
+      <Button label="Achievement" onPress={() => setOpen('achievement')} />
       <LiveIntakeBannerOverlay
         payload={open?.endsWith('banner') ? { ...dueIntake, isTest: open === 'test banner' } : null}
         onMarkTaken={close}
         onSnooze={close}
         onOpenDetails={close}
         onDismiss={close}
+      />
+      <AchievementUnlockModal
+        achievementId={open === 'achievement' ? ACHIEVEMENT_DEFINITIONS[0].id : null}
+        onClose={close}
       />
       <View style={{ width: '100%', height: 160 }}>
         <FeedbackFabOverlay
