@@ -22,14 +22,14 @@ const config: ExpoConfig = {
   // Sign-in with VK ID comes back under a scheme that belongs to the client id.
   scheme: [settings.linkScheme, `vk${settings.vkClientId}`],
   platforms: ['android', 'web'],
-  icon: './assets/pictures/launcher/icon.png',
+  icon: './assets/icons-3d/launcher/icon.png',
   userInterfaceStyle: 'automatic',
   backgroundColor: BACKGROUND.light,
   android: {
     package: packaging.androidPackage,
     adaptiveIcon: {
-      foregroundImage: './assets/pictures/launcher/adaptive-foreground.png',
-      monochromeImage: './assets/pictures/launcher/adaptive-monochrome.png',
+      foregroundImage: './assets/icons-3d/launcher/adaptive-foreground.png',
+      monochromeImage: './assets/icons-3d/launcher/adaptive-monochrome.png',
       backgroundColor: BRAND,
     },
     versionCode: release.versionCode,
@@ -50,7 +50,7 @@ const config: ExpoConfig = {
       },
     ],
   },
-  web: { bundler: 'metro', output: 'single', favicon: './assets/pictures/launcher/icon.png' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/icons-3d/launcher/icon.png' },
   updates: {
     url: settings.otaUrl,
     requestHeaders: { 'expo-channel-name': settings.otaChannel },
@@ -69,7 +69,7 @@ const config: ExpoConfig = {
     [
       'expo-splash-screen',
       {
-        image: './assets/pictures/launcher/icon.png',
+        image: './assets/icons-3d/launcher/icon.png',
         imageWidth: 120,
         backgroundColor: BACKGROUND.light,
         dark: { backgroundColor: BACKGROUND.dark },
@@ -89,7 +89,7 @@ const config: ExpoConfig = {
     [
       'expo-notifications',
       {
-        icon: './assets/pictures/launcher/notification-icon.png',
+        icon: './assets/icons-3d/launcher/notification-icon.png',
         color: BRAND,
         // Android plays a channel's melody only from the app's own resources.
         sounds: readdirSync(join(__dirname, 'assets/sounds')).map((name) => `./assets/sounds/${name}`),

@@ -1,4 +1,4 @@
-// Writes the app's pictures into assets/pictures. A picture is drawn again only when what it is made of has changed.
+// Writes the app's pictures into assets/icons-3d. A picture is drawn again only when what it is made of has changed.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -7,7 +7,7 @@ import { pictures } from './catalogue.mjs';
 
 const here = dirname(fileURLToPath(import.meta.url));
 const root = join(here, '../..');
-const output = join(root, 'assets/pictures');
+const output = join(root, 'assets/icons-3d');
 const emojiPackage = join(root, 'node_modules/@lobehub/fluent-emoji-3d');
 const stampFile = join(output, 'stamp.json');
 

@@ -13,12 +13,12 @@ const PREFIXES = {
 };
 
 it('shows every drawn picture under the key that is its name', () => {
-  const drawn = readdirSync('assets/pictures', { recursive: true, encoding: 'utf8' }).filter((file) =>
+  const drawn = readdirSync('assets/icons-3d', { recursive: true, encoding: 'utf8' }).filter((file) =>
     /^\d\d-.*\.png$/.test(file),
   );
   const shown = Object.entries(KALVIO_PNG_ASSETS).map(([key, source]) => {
     expect(String(source)).toMatch(new RegExp(`/${key}\\.png$`));
-    return String(source).replace('/assets/pictures/', '');
+    return String(source).replace('/assets/icons-3d/', '');
   });
   expect(shown.sort()).toEqual(drawn.sort());
   expect(drawn).toHaveLength(138);
