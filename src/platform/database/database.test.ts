@@ -41,6 +41,21 @@ it('runs all statements of a transaction or none', async () => {
   await database.close();
 });
 
+it('tells that the disk is full, and goes on once there is room', async () => {
+  const database = await openDatabase('family.db');
+  await database.exec('CREATE TABLE notes (text TEXT); PRAGMA max_page_count = 4');
+  const save = (length: number) =>
+    database.transaction((statements) => {
+      statements.run('DELETE FROM notes');
+      statements.run('INSERT INTO notes VALUES (?)', ['x'.repeat(length)]);
+    });
+  await save(10);
+  await expect(save(1_000_000)).rejects.toThrow('database or disk is full');
+  expect(await database.all('SELECT length(text) AS length FROM notes')).toEqual([{ length: 10 }]);
+  await save(20);
+  await database.close();
+});
+
 it('finds and deletes files by name', async () => {
   expect(await databaseExists('family.db')).toBe(false);
   const database = await openDatabase('family.db');

@@ -74,9 +74,19 @@ export class DatabaseEngine {
   }
 
   transaction(handle: number, statements: readonly Statement[]): void {
-    this.get(handle).transaction((database) => {
+    const database = this.get(handle);
+    database.exec('BEGIN');
+    try {
       for (const { sql, params } of statements) database.exec({ sql, bind: params });
-    });
+      database.exec('COMMIT');
+    } catch (error) {
+      try {
+        database.exec('ROLLBACK');
+      } catch {
+        // A full disk, for one, has ended the transaction already. What counts is the first reason.
+      }
+      throw error;
+    }
   }
 
   close(handle: number): void {

@@ -69,11 +69,17 @@ function createConnection(database: SQLite.SQLiteDatabase, cipherVersion: string
     async transaction(task: (statements: TransactionStatements) => void) {
       const statements: { sql: string; params: SqlValue[] }[] = [];
       task({ run: (sql, params = []) => void statements.push({ sql, params: [...params] }) });
-      await inTurn(() =>
-        database.withTransactionAsync(async () => {
+      await inTurn(async () => {
+        await database.execAsync('BEGIN');
+        try {
           for (const { sql, params } of statements) await database.runAsync(sql, params);
-        }),
-      );
+          await database.execAsync('COMMIT');
+        } catch (error) {
+          // A full disk, for one, has ended the transaction already. What counts is the first reason.
+          await database.execAsync('ROLLBACK').catch(() => {});
+          throw error;
+        }
+      });
     },
     close: () => inTurn(() => database.closeAsync()),
   };
