@@ -65,6 +65,13 @@ describe('pets', () => {
     expect(openCard).not.toHaveBeenCalled();
   });
 
+  it('sparkle where the theme allows it, whatever the system said when the app started', async () => {
+    render(<PetPortraitAvatar name="Рекс" source={BUNDLED_AVATARS.dog} />);
+    const sparkle = screen.getByTestId('kalvio-icon-auto_awesome').parentElement;
+    fireEvent.click(screen.getByRole('button'));
+    await vi.waitFor(() => expect(Number(sparkle?.style.opacity)).toBeGreaterThan(0));
+  });
+
   const photo = { uri: 'data:image/jpeg;base64,abc' };
   const { dog, dogHappy, barsik, barsikHappy } = BUNDLED_AVATARS;
   it.each([

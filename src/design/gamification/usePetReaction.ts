@@ -102,7 +102,11 @@ export function usePetReaction(moves: PetMoves) {
     rotation.set(play(moves.rotation));
     scale.set(play(moves.scale));
     sparkle.set(
-      withSequence(withTiming(1, { duration: appear }), withDelay(hold, withTiming(0, { duration: vanish }))),
+      withSequence(
+        MOVES_ALWAYS,
+        withTiming(1, { duration: appear }),
+        withDelay(hold, withTiming(0, { duration: vanish })),
+      ),
     );
     resetTimer.current = setTimeout(() => setReacting(false), REACTION_MS);
   };
