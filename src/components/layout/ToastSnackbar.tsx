@@ -82,9 +82,11 @@ const styles = StyleSheet.create({
     left: SIDE_SPACE,
     right: SIDE_SPACE,
     bottom: SPACE_BELOW,
+    alignItems: 'center',
     pointerEvents: 'box-none',
   },
-  bar: { flexDirection: 'row', alignItems: 'center' },
+  // On a wide window the message and its action would stand far apart.
+  bar: { flexDirection: 'row', alignItems: 'center', width: '100%', maxWidth: 560 },
   message: { flex: 1, minWidth: 0 },
   wrapping: { flexWrap: 'wrap' },
   // What follows goes below.
