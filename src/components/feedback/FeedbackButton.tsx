@@ -1,3 +1,4 @@
+import { LinearGradient } from 'expo-linear-gradient';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -41,7 +42,10 @@ export function FeedbackButton({ onPress }: { onPress: () => void }) {
             focused ? ringOutline(colors) : noBrowserRing,
           ]}
         >
-          <View style={[styles.gloss, { borderRadius: radius.full, opacity: look.gloss }]} />
+          <LinearGradient
+            colors={['#FFFFFF', 'rgba(255, 255, 255, 0)']}
+            style={[styles.gloss, { borderRadius: radius.full, opacity: look.gloss }]}
+          />
           <ChatSparkIcon size={21} color={colors.primary} />
           <View style={[styles.dot, { backgroundColor: colors.primary, borderColor: look.dotRim }]} />
         </Pressable>
@@ -94,6 +98,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { transform: [{ scale: 0.93 }] },
-  gloss: { position: 'absolute', top: 2, left: 8, right: 8, height: 9, backgroundColor: '#FFFFFF' },
+  gloss: { position: 'absolute', top: 2, left: 8, right: 8, height: 9 },
   dot: { position: 'absolute', top: 6, right: 6, width: 7, height: 7, borderRadius: 3.5, borderWidth: 1.5 },
 });
