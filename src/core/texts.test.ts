@@ -58,6 +58,8 @@ describe('plural forms', () => {
 it('inserts values as they are', () => {
   const value = '<b>&"\'/ {{times}} $t(defaults.you) $&';
   expect(tCore('schedule.daily', { times: value })).toBe(`Daily · ${value}`);
+  expect(tCore('schedule.daily', { times: null })).toBe('Daily · ');
+  expect(tCore('schedule.daily')).toBe('Daily · {{times}}');
 });
 
 describe('keys', () => {

@@ -38,44 +38,43 @@ if (!i18next.isInitialized) {
   i18next.init({
     resources: i18nResources satisfies Record<LocaleCode, Record<TextNamespace, object>>,
     ns: I18N_NAMESPACES,
-    defaultNS: 'common',
     lng: detectDeviceLocale(),
-    fallbackLng: DEFAULT_LOCALE,
     // Every text can be looked up as soon as this module is loaded.
     initAsync: false,
-    interpolation: { escapeValue: false },
   });
 }
 
 /**
  * The look-up behind `tCore` and `useAppTranslation`, which check the key: call one of them, with
  * `isTextKey` where the key is known only at run time.
+ *
+ * The runtime keeps the texts. Choosing the plural form and filling in the values is done here: its own way takes
+ * several times as long, and a screen or a reminder plan asks for hundreds of texts.
  */
 export function lookUpText(
   key: string,
   { ns = 'common', lng, count, defaultValue, ...values }: TextOptions,
 ): string {
   const locale = lng === undefined ? getActiveLocale() : appLanguageToLocale(lng);
-  if (count === undefined && Object.keys(values).length === 0) {
-    // Most texts have nothing to fill in, and a screen asks for hundreds: this way takes a sixth of the time.
-    const text: unknown = i18next.getResource(locale, ns, key);
-    if (typeof text === 'string') return text;
-  }
-  const options = {
-    ...values,
-    ns,
-    lng: locale,
-    nest: false,
-    ...(defaultValue !== undefined && { defaultValue }),
-  };
-  if (count === undefined) return String(i18next.t(key, options));
-  // The count goes in as text, so that the runtime leaves the choice of the plural form to us. The last
-  // key of the list is the one that it gives back when none is there.
-  return String(
-    i18next.t([`${key}_${pluralForm(locale, count)}`, `${key}_other`, key], {
-      ...options,
-      count: String(count),
-    }),
+  if (count === undefined) return fillIn(findText(locale, ns, key) ?? defaultValue ?? key, values);
+  const text =
+    findText(locale, ns, `${key}_${pluralForm(locale, count)}`) ??
+    findText(locale, ns, `${key}_other`) ??
+    findText(locale, ns, key);
+  return fillIn(text ?? defaultValue ?? key, { ...values, count });
+}
+
+/** What a language lacks is said in English. */
+function findText(locale: LocaleCode, ns: TextNamespace, key: string): string | undefined {
+  const text: unknown = i18next.getResource(locale, ns, key);
+  if (typeof text === 'string') return text;
+  return locale === DEFAULT_LOCALE ? undefined : findText(DEFAULT_LOCALE, ns, key);
+}
+
+/** A placeholder that is given no value stays. */
+function fillIn(text: string, values: Record<string, unknown>): string {
+  return text.replace(/{{(\w+)}}/g, (placeholder, name) =>
+    name in values ? String(values[name] ?? '') : placeholder,
   );
 }
 
@@ -98,10 +97,7 @@ export function isTextKey<Namespace extends TextNamespace>(
   namespace: Namespace,
   key: string,
 ): key is TextKey<Namespace> {
-  return (
-    i18next.exists(key, { ns: namespace, lng: DEFAULT_LOCALE, returnObjects: false }) ||
-    i18next.exists(`${key}_other`, { ns: namespace, lng: DEFAULT_LOCALE })
-  );
+  return [key, `${key}_other`].some((name) => findText(DEFAULT_LOCALE, namespace, name) !== undefined);
 }
 
 export function getActiveLocale(): LocaleCode {

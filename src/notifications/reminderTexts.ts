@@ -53,15 +53,11 @@ export function careTextKeys(kind: AlarmKind, isMasked: boolean, hasNotes: boole
   return hasNotes ? CARE_WITH_NOTES : CARE;
 }
 
-/**
- * `mins` is how long before its time the occasion is announced.
- *
- * The values go in here, not in the translation runtime: that takes ten times as long for each text, and a plan
- * with hundreds of them is made after every change.
- */
+/** `mins` is how long before its time the occasion is announced. */
 export function fillReminderText(key: TextKey<'notifications'>, words: ReminderWords, mins: number): string {
   const { name, doseLabel, mealLabel, memberName, time, notes } = words;
-  const values: Record<string, string | number> = {
+  return tCore(key, {
+    ns: 'notifications',
     mins,
     name,
     medName: name,
@@ -72,11 +68,7 @@ export function fillReminderText(key: TextKey<'notifications'>, words: ReminderW
     member: memberName,
     time,
     notes,
-  };
-  return tCore(key, { ns: 'notifications' }).replace(
-    /{{(\w+)}}/g,
-    (_, placeholder) => `${values[placeholder]}`,
-  );
+  });
 }
 
 /** A relation that only a newer version knows reads as any time. */
