@@ -30,7 +30,8 @@ export interface SnoozeTarget {
 
 /** Writes the whole part without its sign, with at least two digits. */
 export function pad2(value: number): string {
-  return String(Math.trunc(Math.abs(value))).padStart(2, '0');
+  const whole = Math.trunc(Math.abs(value));
+  return whole < 10 ? `0${whole}` : `${whole}`;
 }
 
 export function todayIso(instant: number | Date = Date.now()): string {
@@ -52,9 +53,11 @@ export function localDateTimeToEpochMs(dateIso: string, timeHHmm: string): numbe
 }
 
 export function parseIsoDate(text: string | null | undefined): IsoDateParts | null {
-  const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text?.trim() ?? '');
-  if (!match) return null;
-  const [year, month, day] = match.slice(1).map(Number);
+  const date = text?.trim() ?? '';
+  if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) return null;
+  const year = Number(date.slice(0, 4));
+  const month = Number(date.slice(5, 7));
+  const day = Number(date.slice(8));
   if (year < MIN_YEAR || year > MAX_YEAR || month < 1 || month > 12) return null;
   if (day < 1 || day > daysInMonth(year, month)) return null;
   return { year, month, day };
@@ -177,14 +180,22 @@ function isMonthFirst(locale: LocaleCode): boolean {
   return LOCALE_META_BY_CODE[locale].dateOrder === 'mdy';
 }
 
+/** Planning a family's week asks for the same few dates tens of thousands of times. */
+const knownMidnights = new Map<string, number | null>();
+
 function utcMidnight(dateIso: string): number | null {
-  const date = parseIsoDate(dateIso);
-  return date && Date.UTC(date.year, date.month - 1, date.day);
+  let midnight = knownMidnights.get(dateIso);
+  if (midnight === undefined) {
+    const date = parseIsoDate(dateIso);
+    midnight = date && Date.UTC(date.year, date.month - 1, date.day);
+    knownMidnights.set(dateIso, midnight);
+  }
+  return midnight;
 }
 
 function daysInMonth(year: number, month: number): number {
-  // Day 0 of the next month is the last day of this one.
-  return new Date(Date.UTC(year, month, 0)).getUTCDate();
+  if (month === 2) return year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0) ? 29 : 28;
+  return [4, 6, 9, 11].includes(month) ? 30 : 31;
 }
 
 function splitTime(timeHHmm: string): [hour: number, minute: number] {
