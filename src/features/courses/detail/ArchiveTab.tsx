@@ -9,6 +9,8 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { useMemberName } from './useMemberName';
 import type { Save } from './useSaving';
 
+const store = useKalvioStore.getState;
+
 interface ArchiveTabProps {
   course: Course;
   member: FamilyMember | undefined;
@@ -21,12 +23,11 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const memberName = useMemberName(member);
-  const { setCourseStatus, showToast } = useKalvioStore.getState();
   const isCompleted = course.status === 'COMPLETED';
 
   const complete = async () => {
-    await setCourseStatus(course.id, 'COMPLETED');
-    showToast(t('courseDetail.archive.toastCompleted'));
+    await store().setCourseStatus(course.id, 'COMPLETED');
+    store().showToast(t('courseDetail.archive.toastCompleted'));
   };
 
   return (
@@ -63,13 +64,13 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
           <Button
             variant="outline"
             label={t('courseDetail.archive.restoreButton')}
-            onPress={() => save('restore', () => setCourseStatus(course.id, 'ACTIVE'))}
+            onPress={() => save('restore', () => store().setCourseStatus(course.id, 'ACTIVE'))}
           />
         ) : (
           <Button
             variant="outline"
             label={t('detail.actions.archive')}
-            onPress={() => save('archive', () => setCourseStatus(course.id, 'ARCHIVED'))}
+            onPress={() => save('archive', () => store().setCourseStatus(course.id, 'ARCHIVED'))}
           />
         )}
         <Button

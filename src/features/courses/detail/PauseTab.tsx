@@ -7,6 +7,8 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';
 import type { Save } from './useSaving';
 
+const store = useKalvioStore.getState;
+
 interface PauseTabProps {
   course: Course;
   autoResumeDateIso: string;
@@ -17,14 +19,13 @@ interface PauseTabProps {
 export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: PauseTabProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { setCourseStatus, showToast } = useKalvioStore.getState();
 
   const resume = async () => {
-    await setCourseStatus(course.id, 'ACTIVE');
-    showToast(t('courseDetail.pause.toastResumed'));
+    await store().setCourseStatus(course.id, 'ACTIVE');
+    store().showToast(t('courseDetail.pause.toastResumed'));
   };
   const pause = () =>
-    setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: autoResumeDateIso.trim() || null });
+    store().setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: autoResumeDateIso.trim() || null });
 
   return (
     <Card style={{ gap: spacing.lg }}>

@@ -1,20 +1,31 @@
+import { useRef, useState } from 'react';
 import { logger } from '@/core/logger';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 export type Save = (name: string, task: () => Promise<void>) => void;
 
 /**
- * Runs one change at a time, so that a second press does nothing. What cannot be saved is said by the toast `failure`,
- * and whatever the task had after it is left out.
+ * Saves changes by their names. A second press on the same one does nothing while the first is being saved; another
+ * change has its turn. What cannot be saved is said by the toast `failure`, and whatever the task had after it is left
+ * out.
  */
-export function useSaving(failure: string): { running: string | null; save: Save } {
-  const { running, run } = useSingleFlight<string>();
-  const save: Save = (name, task) => {
-    run(name, task).catch((error: unknown) => {
+export function useSaving(failure: string): { busy: boolean; save: Save } {
+  const underWay = useRef(new Set<string>());
+  const [busy, setBusy] = useState(false);
+
+  const save: Save = async (name, task) => {
+    const names = underWay.current;
+    if (names.has(name)) return;
+    names.add(name);
+    setBusy(true);
+    try {
+      await task();
+    } catch (error) {
       logger.warn('Courses', String(error));
       useKalvioStore.getState().showToast(failure);
-    });
+    }
+    names.delete(name);
+    setBusy(names.size > 0);
   };
-  return { running, save };
+  return { busy, save };
 }

@@ -20,7 +20,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
   const today = useTodayIso();
   const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
   const [edit, setEdit] = useState(() => advancedEditOf(course, t('wizard.defaults.prnCondition'), locale));
-  const { running, save } = useSaving(t('wizard.errors.saveFailed'));
+  const { busy, save } = useSaving(t('wizard.errors.saveFailed'));
   const leave = useLeaveScreen();
   const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });
   const edited = applyAdvancedEdit(course, edit, medicines);
@@ -47,7 +47,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
         fullWidth
         icon="sys-confirm"
         label={t('courseAdvanced.saveButton')}
-        loading={running !== null}
+        loading={busy}
         onPress={() => save('course', saveCourse)}
       />
     </FormPage>

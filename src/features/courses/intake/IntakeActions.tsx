@@ -36,7 +36,7 @@ export function OpenIntakeActions({
       <View style={[styles.row, { gap: spacing.sm }]}>
         <IntakeActionButton
           kind="take"
-          flex={1}
+          style={styles.grown}
           testID="intake-mark-taken-btn"
           label={othersName ? t('actions.forMember', { name: othersName }) : t('actions.taken')}
           accessibilityLabel={
@@ -47,7 +47,7 @@ export function OpenIntakeActions({
         />
         <IntakeActionButton
           kind="snooze"
-          flex={1}
+          style={styles.grown}
           label={t('intakeDetail.snooze30Short')}
           accessibilityLabel={t('intakeDetail.snooze30A11y')}
           disabled={busy}
@@ -61,14 +61,14 @@ export function OpenIntakeActions({
           variant="ghost"
           label={t(adjusting ? 'intakeDetail.hideAdjust' : 'intakeDetail.showAdjust')}
           onPress={onAdjust}
-          style={styles.half}
+          style={styles.grown}
         />
         <Button
           size="sm"
           variant="ghost"
           label={t('intakeDetail.otherTime')}
           onPress={onOtherTime}
-          style={styles.half}
+          style={styles.grown}
         />
       </View>
     </View>
@@ -97,6 +97,7 @@ export function UndoIntake({ slot, busy, onUndo }: UndoIntakeProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  half: { flex: 1 },
+  // Labels that do not fit beside each other stand one below the other: names and languages differ in length.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  grown: { flexGrow: 1 },
 });

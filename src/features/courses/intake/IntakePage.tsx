@@ -33,7 +33,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
   const [adjusting, setAdjusting] = useState(false);
   const [sheet, setSheet] = useState<'skip' | 'otherTime' | null>(null);
   const change = (changes: Partial<IntakeEntry>) => setEntry({ ...entry, ...changes });
-  const { running, take, undo, snooze, skip, move } = useIntakeActions(slot, entry, () => setSheet(null));
+  const { busy, take, undo, snooze, skip, move } = useIntakeActions(slot, entry, () => setSheet(null));
 
   return (
     <FormPage
@@ -51,12 +51,12 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
     >
       <IntakeSummary slot={slot} course={course} member={member} dose={entry.dose} />
       {!mayMark && <ViewOnlyCard member={member} />}
-      {mayMark && isSettled && <UndoIntake slot={slot} busy={running !== null} onUndo={undo} />}
+      {mayMark && isSettled && <UndoIntake slot={slot} busy={busy} onUndo={undo} />}
       {mayMark && !isSettled && (
         <OpenIntakeActions
           member={member}
           viewer={viewer}
-          busy={running !== null}
+          busy={busy}
           adjusting={adjusting}
           onTake={take}
           onSnooze={snooze}
@@ -74,7 +74,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
       <SkipSheet
         visible={sheet === 'skip'}
         entry={entry}
-        busy={running !== null}
+        busy={busy}
         onChange={change}
         onConfirm={skip}
         onClose={() => setSheet(null)}
@@ -82,7 +82,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
       <OtherTimeSheet
         visible={sheet === 'otherTime'}
         time={entry.otherTime}
-        busy={running !== null}
+        busy={busy}
         onChange={(otherTime) => change({ otherTime })}
         onConfirm={move}
         onClose={() => setSheet(null)}

@@ -22,7 +22,7 @@ export function RemindMember({ slot, course, member, viewer }: RemindMemberProps
   const { t, locale } = useAppTranslation('today');
   const courses = useKalvioStore((state) => state.snapshot.medications);
   const accessToken = useKalvioStore(accessTokenOf);
-  const { running, save } = useSaving(t('errorState.defaultTitle', { ns: 'ui' }));
+  const { busy, save } = useSaving(t('errorState.defaultTitle', { ns: 'ui' }));
   if (!accessToken || !member || !viewer || !canViewerRemindTarget(viewer, member, courses)) return null;
 
   const { name } = member;
@@ -43,7 +43,7 @@ export function RemindMember({ slot, course, member, viewer }: RemindMemberProps
       variant="secondary"
       icon="nav-notifications"
       label={t('intakeDetail.remindMember', { name })}
-      loading={running !== null}
+      loading={busy}
       onPress={() => save('remind', send)}
     />
   );

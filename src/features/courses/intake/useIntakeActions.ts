@@ -10,35 +10,39 @@ import type { IntakeEntry } from './intakeEntry';
 
 const SNOOZE_MINUTES = 30;
 
-/** What can be done with an intake. Each leaves the screen once it is saved, also when the store has refused it. */
+const store = useKalvioStore.getState;
+
+/**
+ * What can be done with an intake, one thing at a time. Each leaves the screen once it is saved, also when the store has
+ * refused it.
+ */
 export function useIntakeActions(slot: IntakeSlot, entry: IntakeEntry, closeSheets: () => void) {
   const { t } = useAppTranslation('ui');
-  const { running, save } = useSaving(t('errorState.defaultTitle'));
+  const { busy, save } = useSaving(t('errorState.defaultTitle'));
   const leave = useLeaveScreen();
-  const store = useKalvioStore.getState();
   const note = entry.note.trim() || undefined;
 
-  const finish = (name: string, task: () => Promise<void>) =>
-    save(name, async () => {
+  const finish = (task: () => Promise<void>) =>
+    save('intake', async () => {
       // A sheet would hide the word of a failure.
       await task().finally(closeSheets);
       leave();
     });
 
   return {
-    running,
+    busy,
     take: () =>
-      finish('take', () =>
-        store.markSlotTaken(slot.id, { takenAtIso: entry.takenAt, actualDoseAmount: entry.dose, note }),
+      finish(() =>
+        store().markSlotTaken(slot.id, { takenAtIso: entry.takenAt, actualDoseAmount: entry.dose, note }),
       ),
-    undo: () => finish('undo', () => store.undoSlotTaken(slot.id)),
+    undo: () => finish(() => store().undoSlotTaken(slot.id)),
     snooze: () =>
-      finish('snooze', () => {
+      finish(() => {
         const now = { dateIso: todayIso(), timeHHmm: nowTimeHHmm() };
         const { timeHHmm, dateIso } = snoozeTarget(slot, SNOOZE_MINUTES, now);
-        return store.rescheduleSlot(slot.id, timeHHmm, dateIso);
+        return store().rescheduleSlot(slot.id, timeHHmm, dateIso);
       }),
-    skip: () => finish('skip', () => store.skipSlot(slot.id, entry.skipReason, note)),
-    move: () => finish('move', () => store.rescheduleSlot(slot.id, entry.otherTime, slotDate(slot))),
+    skip: () => finish(() => store().skipSlot(slot.id, entry.skipReason, note)),
+    move: () => finish(() => store().rescheduleSlot(slot.id, entry.otherTime, slotDate(slot))),
   };
 }
