@@ -43,7 +43,7 @@ export function Badge({ label, tone = 'neutral', icon }: BadgeProps) {
       style={[
         styles.badge,
         { borderRadius: radius.full, backgroundColor: fill },
-        tone === 'neutral' && { borderWidth: 1, borderColor: colors.outlineVariant },
+        tone === 'neutral' && [styles.bordered, { borderColor: colors.outlineVariant }],
       ]}
     >
       {icon && <DecorativeIcon name={icon} size={iconSizes.xs} color={content} />}
@@ -68,5 +68,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     paddingVertical: 4,
   },
+  // As large as the others, beside which it stands.
+  bordered: { borderWidth: 1, paddingHorizontal: 9, paddingVertical: 3 },
   label: { fontWeight: '600', flexShrink: 1 },
 });
