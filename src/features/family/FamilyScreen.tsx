@@ -1,5 +1,136 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
+import { Banner, resolveFamilyGroupIcon, useTheme } from '@/design';
+import { computeFamilyOrvane } from '@/domain/familyCare';
+import { resolveCurrentUserMember } from '@/domain/memberIdentity';
+import type { FamilyMember } from '@/domain/records/member';
+import { accessTokenOf, identityOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { TransferSheet } from './group/TransferSheet';
+import { openScreen } from './openScreen';
+import { RefreshScroll } from './RefreshScroll';
+import { AddMemberButton } from './tab/AddMemberButton';
+import { CareSummaryCard } from './tab/CareSummaryCard';
+import { FamilyHeader } from './tab/FamilyHeader';
+import { viewFamily } from './tab/familyView';
+import { GroupBanners } from './tab/GroupBanners';
+import { MemberDetailCard } from './tab/MemberDetailCard';
+import { MembersColumn } from './tab/MembersColumn';
+import { memberHref } from './tab/memberHref';
+import { SharedAccessCard } from './tab/SharedAccessCard';
+import { useFamilyGroup } from './tab/useFamilyGroup';
 
+/** Below it a member's page opens on its own; from here on he is shown beside the list. */
+const WIDE = 900;
+const WIDEST_CONTENT = 1200;
+/** Keeps the last card clear of the floating buttons. */
+const SPACE_BELOW = 144;
+
+/** The family at a glance: how its day stands, who belongs to it, and how others join. */
 export function FamilyScreen() {
-  return <PlaceholderScreen name="FamilyScreen" />;
+  const { componentSizes, spacing } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const insets = useSafeAreaInsets();
+  const isWide = useWindowDimensions().width >= WIDE;
+  const { family, summary, spaceName, spaceIcon } = useFamily();
+  const group = useFamilyGroup();
+  const isSyncing = useKalvioStore((state) => state.syncStatus === 'syncing');
+  const isSignedIn = useKalvioStore((state) => accessTokenOf(state) !== null);
+  const [selectedMemberId, setSelectedMemberId] = useState<string | null>(null);
+  const [isTransferOpen, setIsTransferOpen] = useState(false);
+
+  const { members } = family;
+  const selected = members.find(({ id }) => id === selectedMemberId) ?? members[0];
+  const column = (
+    <MembersColumn
+      family={family}
+      selectedId={isWide ? selected?.id : undefined}
+      onPressMember={(member: FamilyMember) =>
+        isWide ? setSelectedMemberId(member.id) : openScreen(memberHref(member))
+      }
+      sharedAccess={<SharedAccessCard group={group} onTransfer={() => setIsTransferOpen(true)} />}
+    />
+  );
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
+      <FamilyHeader
+        icon={spaceIcon}
+        familyName={group.overview?.group.name || spaceName}
+        memberCount={members.length}
+        petCount={members.filter(({ role }) => role === 'PET_NO_DEVICE').length}
+        isWide={isWide}
+      />
+      {group.familyError && (
+        // Above what scrolls: the button that failed lies at the end of the list.
+        <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
+          <Banner tone="error" title={t('tab.familyErrorTitle')} message={group.familyError} />
+        </View>
+      )}
+      <RefreshScroll
+        testID="family-scroll"
+        refreshing={group.isRefreshing || isSyncing}
+        onRefresh={() => void group.refresh()}
+        isConnected={isSignedIn}
+        extraBottomPadding={SPACE_BELOW}
+        contentContainerStyle={[
+          styles.content,
+          {
+            maxWidth: isWide ? WIDEST_CONTENT : componentSizes.maxContentWidth,
+            gap: spacing.lg,
+            paddingHorizontal: isWide ? spacing.xl : spacing.lg,
+            paddingTop: spacing.md,
+          },
+        ]}
+      >
+        <GroupBanners group={group} />
+        <CareSummaryCard summary={summary} />
+        {isWide ? (
+          <View style={[styles.columns, { gap: spacing.lg }]}>
+            <View style={styles.list}>{column}</View>
+            <View style={styles.detail}>
+              {selected && <MemberDetailCard key={selected.id} member={selected} family={family} />}
+            </View>
+          </View>
+        ) : (
+          column
+        )}
+      </RefreshScroll>
+      {!isWide && <AddMemberButton />}
+      <TransferSheet
+        visible={isTransferOpen}
+        onClose={() => setIsTransferOpen(false)}
+        description={t('transfer.simpleDescription')}
+        emailLabel={t('transfer.newOrganizerEmailLabel')}
+        submitLabel={t('transfer.submitShort')}
+        onTransfer={group.transfer}
+      />
+    </View>
+  );
 }
+
+/** What the device itself knows of the family. A hook of its own: nothing else that happens here works it out anew. */
+function useFamily() {
+  const snapshot = useKalvioStore((state) => state.snapshot);
+  const me = useKalvioStore((state) => state.me);
+  const session = useKalvioStore((state) => state.session);
+  const today = useTodayIso();
+  const viewer = resolveCurrentUserMember(snapshot.members, identityOf({ me, session }));
+  const family = viewFamily(snapshot, viewer, today);
+  return {
+    family,
+    summary: computeFamilyOrvane(snapshot, viewer, today),
+    spaceName: snapshot.spaceName,
+    spaceIcon: snapshot.familySettings?.spaceIconKey || resolveFamilyGroupIcon(family.members),
+  };
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { width: '100%', alignSelf: 'center' },
+  columns: { flexDirection: 'row', alignItems: 'flex-start' },
+  list: { flex: 5, minWidth: 0 },
+  detail: { flex: 7, minWidth: 0 },
+});

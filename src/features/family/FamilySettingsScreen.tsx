@@ -1,5 +1,183 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { router } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Banner, ConfirmDialog, resolveFamilyGroupIcon, ScreenHeader, useTheme } from '@/design';
+import { safeGoBack } from '@/platform/navigation';
+import { inBackground, settled } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { TransferSheet } from './group/TransferSheet';
+import { RefreshScroll } from './RefreshScroll';
+import { CabinetRulesGroup } from './settings/CabinetRulesGroup';
+import { CareGroup } from './settings/CareGroup';
+import { GroupActionsGroup } from './settings/GroupActionsGroup';
+import type { Removal } from './settings/groupActions';
+import { HeroCard } from './settings/HeroCard';
+import { MembersGroup } from './settings/MembersGroup';
+import { SpaceGroup } from './settings/SpaceGroup';
+import { useFamilySettings } from './settings/useFamilySettings';
+import { useGroupActions } from './settings/useGroupActions';
+import { TwoColumns } from './TwoColumns';
 
+const NARROWEST_CONTENT = 680;
+const WIDEST_CONTENT = 1140;
+/** Keeps the last row clear of the feedback button. */
+const SPACE_BELOW = 144;
+
+/** The family's name, members and rules. Everyone may read them; the organizer changes them. */
 export function FamilySettingsScreen() {
-  return <PlaceholderScreen name="FamilySettingsScreen" />;
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const accessToken = useKalvioStore(accessTokenOf);
+  const view = useFamilySettings();
+  const group = useGroupActions(view);
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [isTransferOpen, setIsTransferOpen] = useState(false);
+  const [asksToLeave, setAsksToLeave] = useState(false);
+  const [removal, setRemoval] = useState<Removal | null>(null);
+  const [revokedToken, setRevokedToken] = useState<string | null>(null);
+
+  const { overview, spaceName, isOrganizer, loadOverview } = view;
+  const familyName = overview?.group.name || spaceName;
+  const icon = view.settings.spaceIconKey || resolveFamilyGroupIcon(view.activeMembers);
+
+  const load = useEffectEvent(() => inBackground(loadOverview));
+  useEffect(() => load(), [accessToken]);
+  const refresh = async () => {
+    setIsRefreshing(true);
+    await Promise.all([settled(loadOverview), settled(() => useKalvioStore.getState().syncNow())]);
+    setIsRefreshing(false);
+  };
+
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <ScreenHeader
+        title={t('settings.title')}
+        subtitle={familyName}
+        onBack={() => safeGoBack(router, '/(tabs)/family')}
+      />
+      {group.error && (
+        // Above what scrolls: the button that failed may be far down.
+        <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
+          <Banner tone="error" title={t('settings.errors.actionFailedTitle')} message={group.error} />
+        </View>
+      )}
+      <RefreshScroll
+        refreshing={isRefreshing}
+        onRefresh={() => void refresh()}
+        isConnected={accessToken !== null}
+        extraBottomPadding={SPACE_BELOW}
+        contentContainerStyle={{ gap: spacing.lg, padding: spacing.lg }}
+      >
+        <TwoColumns
+          narrowest={NARROWEST_CONTENT}
+          widest={WIDEST_CONTENT}
+          left={
+            <>
+              <HeroCard view={view} familyName={familyName} icon={icon} />
+              {!isOrganizer && (
+                <Banner
+                  title={t('settings.viewOnlyBanner.title')}
+                  message={t('settings.viewOnlyBanner.message')}
+                />
+              )}
+              <SpaceGroup view={view} icon={icon} isRenaming={group.isRenaming} onRename={group.rename} />
+              <MembersGroup
+                view={view}
+                isInviting={group.isInviting}
+                onInvite={group.invite}
+                onRevoke={setRevokedToken}
+                onRemove={setRemoval}
+              />
+            </>
+          }
+          right={
+            <>
+              <CareGroup view={view} />
+              <CabinetRulesGroup view={view} />
+              <GroupActionsGroup
+                isOrganizer={isOrganizer}
+                isLeaving={group.isLeaving}
+                onTransfer={() => setIsTransferOpen(true)}
+                onLeave={() => setAsksToLeave(true)}
+              />
+            </>
+          }
+        />
+      </RefreshScroll>
+
+      <TransferSheet
+        visible={isTransferOpen}
+        onClose={() => setIsTransferOpen(false)}
+        description={t('transfer.detailedDescription')}
+        connectedMembers={view.connectedMembers}
+        emailLabel={t('transfer.orEnterEmailLabel')}
+        submitLabel={t('transfer.submitFull')}
+        onTransfer={group.transfer}
+      />
+      <ConfirmDialog
+        danger
+        visible={revokedToken !== null}
+        title={t('settings.dialogs.revokeTitle')}
+        message={t('settings.dialogs.revokeMessage', { token: revokedToken })}
+        confirmLabel={t('invites.revokeBtn')}
+        onConfirm={() => {
+          setRevokedToken(null);
+          if (revokedToken) group.revoke(revokedToken);
+        }}
+        onCancel={() => setRevokedToken(null)}
+      />
+      <RemovalDialog
+        removal={removal}
+        onConfirm={(confirmed) => {
+          setRemoval(null);
+          group.remove(confirmed);
+        }}
+        onCancel={() => setRemoval(null)}
+      />
+      <ConfirmDialog
+        danger
+        visible={asksToLeave}
+        title={t('settings.dialogs.leaveTitle')}
+        message={
+          isOrganizer && view.connectedMembers.length > 0
+            ? t('settings.dialogs.leaveOrganizerMessage')
+            : t('settings.dialogs.leaveMemberMessage')
+        }
+        confirmLabel={t('settings.dialogs.leaveConfirm')}
+        onConfirm={() => {
+          setAsksToLeave(false);
+          group.leave();
+        }}
+        onCancel={() => setAsksToLeave(false)}
+      />
+    </SafeAreaView>
+  );
 }
+
+interface RemovalDialogProps {
+  removal: Removal | null;
+  onConfirm: (removal: Removal) => void;
+  onCancel: () => void;
+}
+
+function RemovalDialog({ removal, onConfirm, onCancel }: RemovalDialogProps) {
+  const { t } = useAppTranslation('family');
+  const name = removal?.member.name;
+  const isInGroup = Boolean(removal?.cloudUserId);
+  return (
+    <ConfirmDialog
+      danger
+      visible={removal !== null}
+      title={t(isInGroup ? 'settings.dialogs.removeCloudTitle' : 'settings.dialogs.archiveTitle', { name })}
+      message={t(isInGroup ? 'settings.dialogs.removeCloudMessage' : 'settings.dialogs.archiveMessage')}
+      confirmLabel={t(isInGroup ? 'settings.members.removeBtn' : 'settings.members.archiveBtn')}
+      onConfirm={() => removal && onConfirm(removal)}
+      onCancel={onCancel}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

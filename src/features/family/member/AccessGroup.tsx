@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { SettingsGroup, SettingsRow } from '@/design';
+import { getEffectiveMemberVisibility } from '@/domain/access';
+import { getRoleLabel } from '@/domain/labels';
+import type { FamilyMember } from '@/domain/records/member';
+import { firstWord } from '@/features/today/firstWord';
+import { openScreen } from '../openScreen';
+import { roleIcon } from '../roleIcon';
+import { DeviceRow } from './DeviceRow';
+import type { MemberAccess } from './memberAccess';
+
+interface AccessGroupProps {
+  member: FamilyMember;
+  access: MemberAccess;
+  organizer: FamilyMember | undefined;
+  onChangeRole: () => void;
+}
+
+const privacyTexts = {
+  PRIVATE: 'memberDetail.privacyShort.private',
+  FAMILY_VIEW: 'memberDetail.privacyShort.family',
+  FAMILY_SUPERVISED: 'memberDetail.privacyShort.sharedCabinet',
+} as const;
+
+/** What the member may do in the family, what it sees of him, and how he gets a device. */
+export function AccessGroup({ member, access, organizer, onChangeRole }: AccessGroupProps) {
+  const { t, locale } = useAppTranslation('family');
+  const [isDeviceOpen, setIsDeviceOpen] = useState(false);
+  const { isOrganizerViewer, isSelfView, isDependent, offersDeviceInvite } = access;
+  const visibility = getEffectiveMemberVisibility(member);
+  const ownsPrivacy = isSelfView && !isDependent;
+  return (
+    <SettingsGroup title={t('memberDetail.groups.accessAndRole')}>
+      <SettingsRow
+        icon={roleIcon(member.role)}
+        title={t('memberDetail.rows.roleTitle')}
+        subtitle={
+          !member.hasOwnDevice && organizer
+            ? t('memberDetail.rows.managedBy', { name: firstWord(organizer.name) })
+            : undefined
+        }
+        rightValue={getRoleLabel(member.role, locale)}
+        onPress={isOrganizerViewer ? onChangeRole : undefined}
+        testID="member-role"
+      />
+      <SettingsRow
+        icon={visibility === 'PRIVATE' ? 'sys-security' : 'sys-eye'}
+        iconTone={ownsPrivacy ? 'primary' : 'neutral'}
+        title={t('memberDetail.rows.privacyTitle')}
+        rightValue={t(isDependent ? 'memberDetail.privacyShort.supervised' : privacyTexts[visibility])}
+        onPress={ownsPrivacy ? () => openScreen('/profile/privacy') : undefined}
+        isLast={!offersDeviceInvite}
+        testID="member-privacy"
+      />
+      {offersDeviceInvite && <DeviceRow member={member} expanded={isDeviceOpen} onExpand={setIsDeviceOpen} />}
+    </SettingsGroup>
+  );
+}

@@ -1,0 +1,108 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { rowDivider, rowFocusRing, rowLine } from '@/components/settings/rowParts';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { MedicationFormTile, SettingsGroup, SettingsIconTile, SettingsRow, useTheme } from '@/design';
+import { useFocusRing } from '@/design/useFocusRing';
+import { isCoursePrivateToOwner } from '@/domain/access';
+import type { Course } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import { openScreen } from '../openScreen';
+import { courseLine, isCourseLow, remainingText } from './courseLine';
+import type { MemberAccess } from './memberAccess';
+
+/** The member's courses, as far as the viewer may see them. */
+export function CoursesGroup({ member, access }: { member: FamilyMember; access: MemberAccess }) {
+  const { colors, typography } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const { canSeeSchedule, canAddCourse, isSelfView, visibleCourses } = access;
+  const title = t('memberDetail.groups.activeCourses', { count: visibleCourses.length });
+  if (!canSeeSchedule) {
+    return (
+      <SettingsGroup title={title}>
+        <View style={rowLine}>
+          <SettingsIconTile icon="sys-eye-off" />
+          <View style={styles.texts}>
+            <Text style={[typography.titleSm, { color: colors.onSurface }]}>{t('privacy.hiddenTitle')}</Text>
+            <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+              {t('privacy.hiddenLongDescription', { name: member.name })}
+            </Text>
+          </View>
+        </View>
+      </SettingsGroup>
+    );
+  }
+  return (
+    <SettingsGroup title={title}>
+      {visibleCourses.length === 0 && (
+        <View style={rowLine}>
+          <SettingsIconTile icon="sched-regular" />
+          <Text style={[typography.bodyMd, styles.texts, { color: colors.onSurfaceVariant }]}>
+            {t('memberDetail.noActiveCourses')}
+          </Text>
+        </View>
+      )}
+      {visibleCourses.map((course, index) => (
+        <CourseRow
+          key={course.id}
+          course={course}
+          isOnlyMine={isSelfView && isCoursePrivateToOwner(course, member)}
+          isLast={!canAddCourse && index === visibleCourses.length - 1}
+        />
+      ))}
+      {canAddCourse && (
+        <SettingsRow
+          isLast
+          icon="sys-add"
+          iconTone="primary"
+          title={t('memberDetail.addCourseRow')}
+          onPress={() => openScreen({ pathname: '/course/new', params: { memberId: member.id } })}
+          testID="member-add-course"
+        />
+      )}
+    </SettingsGroup>
+  );
+}
+
+interface CourseRowProps {
+  course: Course;
+  isOnlyMine: boolean;
+  isLast: boolean;
+}
+
+function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
+  const { theme } = useTheme();
+  const { colors, opacity, typography } = theme;
+  const { t, locale } = useAppTranslation('family');
+  const { focused, focusHandlers } = useFocusRing();
+  const details = [courseLine(course, locale), isOnlyMine && t('memberDetail.onlyYouTag')];
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}
+      style={({ pressed }) => [
+        rowLine,
+        rowDivider(theme, isLast),
+        rowFocusRing(theme, focused),
+        pressed && { opacity: opacity.pressed },
+      ]}
+    >
+      <MedicationFormTile form={course.form} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[typography.titleSm, { color: colors.onSurface }]}>
+          {course.name}
+        </Text>
+        <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+          {details.filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <Text style={[typography.labelLg, { color: isCourseLow(course) ? colors.warning : colors.success }]}>
+        {remainingText(course.remainingUnits, locale)}
+      </Text>
+      <DecorativeIcon name="sys-chevron-right" size={18} color={colors.onSurfaceVariant} appearance="glyph" />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({ texts: { flex: 1, minWidth: 0 } });

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { logger } from '@/core/logger';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { BottomSheet, Button, TextInputField } from '@/design';
+import { deriveMemberInitials } from '@/domain/memberIdentity';
+import type { FamilyMember } from '@/domain/records/member';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+const LONGEST_NAME = 60;
+
+interface NameSheetProps {
+  member: FamilyMember;
+  visible: boolean;
+  onClose: () => void;
+}
+
+export function NameSheet({ visible, ...sheet }: NameSheetProps) {
+  const { t } = useAppTranslation('family');
+  return (
+    <BottomSheet visible={visible} title={t('memberDetail.nameSheet.title')} onClose={sheet.onClose}>
+      <NameForm {...sheet} />
+    </BottomSheet>
+  );
+}
+
+/** It exists only while the sheet is open, and so begins with the present name each time. */
+function NameForm({ member, onClose }: Omit<NameSheetProps, 'visible'>) {
+  const { t } = useAppTranslation('family');
+  const [text, setText] = useState(member.name);
+  // The sheet hides toasts, so what is wrong stands at the field.
+  const [error, setError] = useState<string | null>(null);
+  const { running, run } = useSingleFlight<'save'>();
+
+  async function save() {
+    // By characters: a cut through an emoji would leave half of it.
+    const name = [...text.trim()].slice(0, LONGEST_NAME).join('').trim();
+    if (!name) {
+      setError(t('newMember.errors.enterMemberNameShort'));
+      return;
+    }
+    setError(null);
+    const isSaved = await useKalvioStore
+      .getState()
+      .updateMember({ ...member, name, initials: deriveMemberInitials(name) });
+    if (isSaved) onClose();
+  }
+  const submit = () =>
+    void run('save', save).catch((reason: unknown) => {
+      logger.warn('Family', String(reason));
+      setError(t('errorState.defaultTitle', { ns: 'ui' }));
+    });
+  return (
+    <>
+      <TextInputField
+        label={t('memberDetail.nameSheet.label')}
+        placeholder={t('memberDetail.nameSheet.placeholder')}
+        value={text}
+        onChangeText={setText}
+        error={error}
+        autoCapitalize="words"
+        autoComplete="off"
+        onSubmitEditing={submit}
+        testID="member-name"
+      />
+      <Button
+        fullWidth
+        icon="sys-confirm"
+        label={t('memberDetail.nameSheet.saveBtn')}
+        loading={running !== null}
+        onPress={submit}
+        testID="member-save-name"
+      />
+    </>
+  );
+}

@@ -1,0 +1,137 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { formatFullDateLocalized } from '@/core/dates';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Avatar, Badge, Card, IconButton, resolveMemberAvatarSource, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { getRoleLabel } from '@/domain/labels';
+import type { FamilyMember } from '@/domain/records/member';
+import { roleIcon } from '../roleIcon';
+
+const AVATAR_SIZE = 84;
+
+interface ProfileCardProps {
+  member: FamilyMember;
+  canEdit: boolean;
+  onChangePhoto: () => void;
+  onChangeName: () => void;
+}
+
+/** Who the member is. */
+export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: ProfileCardProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('family');
+  const { birthDateIso, hasOwnDevice, role, allergies, notes } = member;
+  const facts = [
+    birthDateIso && formatFullDateLocalized(birthDateIso, locale),
+    hasOwnDevice ? t('common.ownDevice') : t('common.noDevice'),
+  ];
+  return (
+    <Card tone="glass" testID="member-profile" style={{ gap: spacing.md }}>
+      <View style={[styles.line, { gap: spacing.lg }]}>
+        <Portrait member={member} onChange={canEdit ? onChangePhoto : undefined} />
+        <View style={styles.texts}>
+          <View style={styles.line}>
+            <Text
+              role="heading"
+              aria-level={2}
+              numberOfLines={1}
+              style={[typography.headlineSm, styles.name, { color: colors.onSurface }]}
+            >
+              {member.name}
+            </Text>
+            {canEdit && (
+              <IconButton
+                icon="sys-edit"
+                accessibilityLabel={t('memberDetail.changeNameA11y')}
+                onPress={onChangeName}
+                testID="member-edit-name"
+              />
+            )}
+          </View>
+          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+            {facts.filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+      </View>
+      <View style={[styles.line, styles.badges, { gap: spacing.sm }]}>
+        <Badge
+          tone={role === 'ORGANIZER' ? 'primary' : 'neutral'}
+          icon={roleIcon(role)}
+          label={getRoleLabel(role, locale)}
+        />
+        {allergies?.map((allergy, index) => (
+          <Badge key={index} tone="error" label={t('memberDetail.allergyBadge', { allergy })} />
+        ))}
+      </View>
+      {notes ? (
+        <View
+          style={[
+            styles.notes,
+            { gap: spacing.xs, paddingTop: spacing.md, borderTopColor: colors.outlineVariant },
+          ]}
+        >
+          <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{t('common.notes')}</Text>
+          <Text style={[typography.bodyMd, { color: colors.onSurface }]}>{notes}</Text>
+        </View>
+      ) : null}
+    </Card>
+  );
+}
+
+function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () => void }) {
+  const { colors, opacity, radius } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const { focused, focusHandlers } = useFocusRing();
+  const picture = (
+    <Avatar
+      name={member.name}
+      initials={member.initials}
+      source={resolveMemberAvatarSource(member)}
+      isPet={member.role === 'PET_NO_DEVICE'}
+      size={AVATAR_SIZE}
+    />
+  );
+  if (!onChange) return picture;
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={t('memberDetail.changePhotoA11y')}
+      testID="member-change-photo"
+      onPress={() => onChange()}
+      style={({ pressed }) => [
+        { borderRadius: radius.full, opacity: pressed ? opacity.pressed : 1 },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      {picture}
+      <View
+        style={[
+          styles.camera,
+          { borderRadius: radius.full, backgroundColor: colors.primary, borderColor: colors.surface },
+        ]}
+      >
+        <DecorativeIcon name="sys-camera" size={16} color={colors.onPrimary} appearance="glyph" />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  badges: { flexWrap: 'wrap' },
+  texts: { flex: 1, minWidth: 0 },
+  name: { flexShrink: 1, minWidth: 0 },
+  notes: { borderTopWidth: 1 },
+  camera: {
+    position: 'absolute',
+    right: -2,
+    bottom: -2,
+    width: 30,
+    height: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+  },
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Banner, BottomSheet, RadioButton, useTheme } from '@/design';
+import type { MemberRole } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { groupServices } from '../group/groupServices';
+import { roleIcon } from '../roleIcon';
+import { startSaving } from '../startSaving';
+import { changeRole } from './changeRole';
+
+interface RoleOption {
+  role: MemberRole;
+  title: TextKey<'family'>;
+  subtitle: TextKey<'family'>;
+}
+
+const roleOptions: readonly RoleOption[] = (
+  [
+    ['ORGANIZER', 'organizer'],
+    ['HELPER', 'helper'],
+    ['MEMBER_WITH_DEVICE', 'memberWithDevice'],
+    ['ADULT_NO_DEVICE', 'adultNoDevice'],
+    ['CHILD_NO_DEVICE', 'childNoDevice'],
+  ] as const
+).map(([role, name]) => ({
+  role,
+  title: `memberDetail.roles.${name}.title`,
+  subtitle: `memberDetail.roles.${name}.subtitle`,
+}));
+
+interface RoleSheetProps {
+  member: FamilyMember;
+  visible: boolean;
+  onClose: () => void;
+}
+
+export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const [refusal, setRefusal] = useState<string | null>(null);
+  const { run } = useSingleFlight<MemberRole>();
+
+  const choose = (role: MemberRole) =>
+    startSaving(() =>
+      run(role, async () => {
+        setRefusal(null);
+        const refused = await changeRole(member.id, role, groupServices);
+        if (refused === null) onClose();
+        else setRefusal(refused);
+      }),
+    );
+  const close = () => {
+    setRefusal(null);
+    onClose();
+  };
+  return (
+    <BottomSheet visible={visible} title={t('memberDetail.roleSheetTitle')} onClose={close}>
+      {refusal && <Banner tone="error" message={refusal} />}
+      <View role="radiogroup" aria-label={t('memberDetail.roleSheetTitle')} style={{ gap: spacing.sm }}>
+        {roleOptions.map(({ role, title, subtitle }) => (
+          <RadioButton
+            key={role}
+            label={t(title)}
+            subtitle={t(subtitle)}
+            icon={roleIcon(role)}
+            selected={member.role === role}
+            onSelect={() => choose(role)}
+          />
+        ))}
+      </View>
+    </BottomSheet>
+  );
+}

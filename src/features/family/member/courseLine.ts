@@ -1,0 +1,43 @@
+import type { LocaleCode } from '@/core/languages';
+import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
+import { tCore } from '@/core/texts';
+import { formatDoseLabel } from '@/domain/labels';
+import type { Course, ScheduleConfig } from '@/domain/records/course';
+import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+
+/** A course is low when this share of a pack is left, or these few units. */
+const LOW_SHARE_OF_PACK = 5;
+const LOW_UNITS = 4;
+
+/** Says what is taken and when. */
+export function courseLine({ doseAmount, doseUnit, schedule }: Course, locale: LocaleCode): string {
+  return `${formatDoseLabel(doseAmount, doseUnit, locale)} · ${whenTaken(schedule, locale)}`;
+}
+
+function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {
+  const options = { ns: 'family', lng: locale } as const;
+  switch (schedule.kind) {
+    case 'DAILY':
+    case 'COURSE':
+      return schedule.times.join(', ');
+    case 'EVERY_N_DAYS':
+      return getEveryNDaysTimes(schedule).join(', ');
+    case 'EVERY_N_HOURS': {
+      const hours = formatNumberLocalized(schedule.intervalHours, 2, locale);
+      return tCore('memberDetail.everyNHours', { ...options, hours });
+    }
+    default:
+      return tCore('memberDetail.asNeeded', options);
+  }
+}
+
+export function remainingText(remainingUnits: number, locale: LocaleCode): string {
+  const count = roundToDecimals(remainingUnits, 2);
+  const text = tCore('memberDetail.remainingUnitsShort', { ns: 'family', lng: locale, count });
+  // Counts are filled in with a decimal point in every language.
+  return text.replace(String(count), formatNumberLocalized(count, 2, locale));
+}
+
+export function isCourseLow({ remainingUnits, packSize }: Course): boolean {
+  return remainingUnits <= Math.max(LOW_UNITS, Math.ceil(packSize / LOW_SHARE_OF_PACK));
+}

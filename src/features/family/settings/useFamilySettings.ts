@@ -1,0 +1,33 @@
+import { resolveFamilySettings } from '@/domain/records/settings';
+import { useViewer } from '@/features/courses/detail/useCourse';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { useFamilyOverview } from '../group/useFamilyOverview';
+import { useOpenRow } from './useOpenRow';
+
+/** What all groups of the family's settings share. */
+export function useFamilySettings() {
+  const members = useKalvioStore((state) => state.snapshot.members);
+  const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
+  const familySettings = useKalvioStore((state) => state.snapshot.familySettings);
+  const userId = useKalvioStore((state) => state.session?.userId);
+  const { viewer } = useViewer();
+  const { overview, load, hold } = useFamilyOverview();
+  const ownerUserId = overview?.group.ownerUserId;
+  return {
+    activeMembers: members.filter((member) => !member.isArchived),
+    archivedMembers: members.filter((member) => member.isArchived),
+    spaceName,
+    settings: resolveFamilySettings(familySettings),
+    viewer,
+    /** The server's word counts before the member's role here. */
+    isOrganizer: ownerUserId && userId ? ownerUserId === userId : viewer?.role === 'ORGANIZER',
+    overview,
+    loadOverview: load,
+    holdOverview: hold,
+    /** The others who have an account. */
+    connectedMembers: overview?.members.filter((member) => member.userId !== userId) ?? [],
+    ...useOpenRow(),
+  };
+}
+
+export type FamilySettingsView = ReturnType<typeof useFamilySettings>;

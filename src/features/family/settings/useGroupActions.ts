@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { tCore } from '@/core/texts';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { settled } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { inviteToFamily } from '../group/familyInvite';
+import { groupServices } from '../group/groupServices';
+import { type TransferOutcome, type TransferTarget, transferOrganizer } from '../group/transferOrganizer';
+import { startSaving } from '../startSaving';
+import { leaveFamily, type Removal, removeMember, renameFamily, revokeInvite } from './groupActions';
+import type { FamilySettingsView } from './useFamilySettings';
+
+/** What the settings do with the family group. The last thing that went wrong stands in `error`. */
+export function useGroupActions({ loadOverview, holdOverview, closeRow }: FamilySettingsView) {
+  const [error, setError] = useState<string | null>(null);
+  // Each has its own: none of them keeps the others waiting.
+  const renaming = useSingleFlight<'rename'>();
+  const inviting = useSingleFlight<'invite'>();
+  const leaving = useSingleFlight<'leave'>();
+  const services = { ...groupServices, reload: loadOverview };
+
+  const attempt = async (task: () => Promise<string | null>) => {
+    setError(null);
+    const failure = await task();
+    if (failure) setError(failure);
+  };
+
+  return {
+    error,
+    isRenaming: renaming.running !== null,
+    isInviting: inviting.running !== null,
+    isLeaving: leaving.running !== null,
+    rename: (name: string) =>
+      startSaving(() =>
+        renaming.run('rename', () => attempt(() => renameFamily(name, services)).finally(closeRow)),
+      ),
+    invite: () =>
+      startSaving(() =>
+        inviting.run('invite', () =>
+          attempt(() =>
+            inviteToFamily(groupServices, {
+              reload: loadOverview,
+              messageOf: ({ inviteUrl: url, token }) => {
+                const { spaceName } = useKalvioStore.getState().snapshot;
+                return tCore('invites.shareMessageNamedDays', { ns: 'family', spaceName, url, token });
+              },
+            }),
+          ),
+        ),
+      ),
+    revoke: (token: string) => startSaving(() => attempt(() => revokeInvite(token, services))),
+    remove: (removal: Removal) => startSaving(() => attempt(() => removeMember(removal, services))),
+    leave: () => startSaving(() => leaving.run('leave', () => attempt(() => leaveFamily(services)))),
+    async transfer(target: TransferTarget): Promise<TransferOutcome> {
+      setError(null);
+      const outcome = await transferOrganizer(groupServices, target);
+      if (outcome.ok) {
+        const { reconcileCloudFamilyMembers, showToast } = useKalvioStore.getState();
+        holdOverview(outcome.overview);
+        await settled(() => reconcileCloudFamilyMembers(outcome.overview));
+        showToast(tCore('transfer.transferredToast', { ns: 'family' }));
+      } else if (outcome.error) setError(outcome.error);
+      return outcome;
+    },
+  };
+}

@@ -1,0 +1,89 @@
+import { StyleSheet, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { FittedText } from '@/components/controls/FittedText';
+import { useIsTight } from '@/components/photos/useIsTight';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, GlassSurface, IconButton, useTheme } from '@/design';
+import { openNewMember, openScreen } from '../openScreen';
+
+const SMALLEST_TITLE = 0.78;
+const SMALLEST_SUBTITLE = 0.85;
+
+interface FamilyHeaderProps {
+  icon: string;
+  familyName: string;
+  memberCount: number;
+  petCount: number;
+  isWide: boolean;
+}
+
+/** The line above the family that stays when the list scrolls. */
+export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }: FamilyHeaderProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('family');
+  const isTight = useIsTight();
+  const subtitle = [
+    familyName,
+    t('tab.membersCount', { count: memberCount }),
+    petCount > 0 && t('tab.petsCount', { count: petCount }),
+  ];
+  const openJournal = () => openScreen('/history');
+  return (
+    <GlassSurface
+      depth="panel"
+      bordered={false}
+      borderRadius={0}
+      highlightTop={false}
+      style={[
+        styles.header,
+        {
+          gap: spacing.sm,
+          paddingHorizontal: isWide ? spacing.xl : spacing.lg,
+          paddingVertical: spacing.sm,
+          borderBottomColor: colors.glass.rimBorder,
+        },
+      ]}
+    >
+      <DecorativeIcon name={icon} size={44} appearance="3d" />
+      <View style={styles.titles}>
+        <FittedText
+          role="heading"
+          aria-level={1}
+          minimumScale={SMALLEST_TITLE}
+          style={[isWide ? typography.headlineMd : typography.headlineSm, { color: colors.onSurface }]}
+        >
+          {isWide ? familyName : t('tab.title')}
+        </FittedText>
+        <FittedText
+          minimumScale={SMALLEST_SUBTITLE}
+          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
+        >
+          {subtitle.filter(Boolean).join(' · ')}
+        </FittedText>
+      </View>
+      {isTight ? (
+        <IconButton icon="nav-history" accessibilityLabel={t('tab.openJournalA11y')} onPress={openJournal} />
+      ) : (
+        <Button
+          size="sm"
+          variant="tonal"
+          icon="nav-history"
+          label={t('tab.journalBtn')}
+          accessibilityLabel={t('tab.openJournalA11y')}
+          onPress={openJournal}
+        />
+      )}
+      <IconButton
+        icon="nav-settings"
+        accessibilityLabel={t('settings.title')}
+        onPress={() => openScreen('/family/settings')}
+      />
+      {isWide && <Button size="sm" icon="fam-add-member" label={t('tab.addBtn')} onPress={openNewMember} />}
+    </GlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  titles: { flex: 1, minWidth: 0 },
+});
