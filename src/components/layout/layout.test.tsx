@@ -69,6 +69,8 @@ it('ToastSnackbar draws nothing without a message, and offers to undo', () => {
   const { container, rerender } = render(<ToastSnackbar message="" />);
   expect(container.firstChild).toBeNull();
   rerender(<ToastSnackbar message="Taken" actionLabel="Undo" onAction={onAction} />);
+  // The same bar tells of refusals.
+  expect(screen.queryByTestId('kalvio-icon-status-taken')).toBeNull();
   expect(screen.getByRole('status').textContent).toContain('Taken');
   fireEvent.click(screen.getByRole('button', { name: 'Undo' }));
   expect(onAction).toHaveBeenCalledTimes(1);
