@@ -37,10 +37,12 @@ describe('a schedule and its line of text', () => {
     expect(daysOfWeek).toEqual([5, 1, 3]);
   });
 
-  it('has no text for a kind from a later version', () => {
-    const schedule: ScheduleConfig = JSON.parse('{"kind":"LUNAR"}');
-    expect(encodeScheduleConfig(schedule)).toBeUndefined();
-  });
+  it.each(['{"kind":"LUNAR"}', 'null', '{"kind":"DAILY","daysOfWeek":[1],"times":"08:00"}'])(
+    'has no text for %s, from a later version or damaged',
+    (json) => {
+      expect(encodeScheduleConfig(JSON.parse(json))).toBeUndefined();
+    },
+  );
 });
 
 describe('reading a text that is not as it should be', () => {

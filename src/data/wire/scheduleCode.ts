@@ -25,8 +25,19 @@ const DEFAULT_TIME = '09:00';
 const DEFAULT_START_TIME = '08:00';
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
 
-/** Gives nothing for a kind that this build does not know. */
+/**
+ * Gives nothing for a kind that this build does not know, nor for a damaged schedule: one of them must not keep
+ * the whole family from being sent.
+ */
 export function encodeScheduleConfig(schedule: ScheduleConfig): string | undefined {
+  try {
+    return encode(schedule);
+  } catch {
+    return undefined;
+  }
+}
+
+function encode(schedule: ScheduleConfig): string | undefined {
   switch (schedule.kind) {
     case 'DAILY':
       return line('DAILY', joined([...list(schedule.daysOfWeek)].sort(ascending)), joined(schedule.times));
