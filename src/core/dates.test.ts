@@ -60,6 +60,7 @@ describe('parseIsoDate', () => {
     '',
     null,
     undefined,
+    20240301 as never,
   ])('rejects %j', (text) => {
     expect(parseIsoDate(text)).toBeNull();
   });

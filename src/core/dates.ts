@@ -52,8 +52,9 @@ export function localDateTimeToEpochMs(dateIso: string, timeHHmm: string): numbe
   return new Date(date.year, date.month - 1, date.day, hour, minute).getTime();
 }
 
+/** Dates come out of stored records, so whatever the type says, anything may stand there. */
 export function parseIsoDate(text: string | null | undefined): IsoDateParts | null {
-  const date = text?.trim() ?? '';
+  const date = typeof text === 'string' ? text.trim() : '';
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) return null;
   const year = Number(date.slice(0, 4));
   const month = Number(date.slice(5, 7));
@@ -199,7 +200,7 @@ function daysInMonth(year: number, month: number): number {
 }
 
 function splitTime(timeHHmm: string): [hour: number, minute: number] {
-  const [hour = '', minute = ''] = timeHHmm.split(':');
+  const [hour = '', minute = ''] = String(timeHHmm).split(':');
   return [Number(hour), Number(minute)];
 }
 

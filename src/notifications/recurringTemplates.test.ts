@@ -248,6 +248,7 @@ test('only running courses of those whom the user cares for have one, in their o
     aCourse({ id: 'timeless', schedule: { kind: 'DAILY', daysOfWeek: [1], times: [] } }),
     aCourse({ id: 'newer', schedule: { kind: 'LUNAR' } as never }),
     aCourse({ id: 'damaged', schedule: null as never }),
+    aCourse({ id: 'mistimed', schedule: { kind: 'EVERY_N_DAYS', intervalDays: 1, time: 900 as never } }),
     ...[grown.id, gone.id, 'member_unknown'].map((memberId) => aCourse({ id: memberId, memberId })),
   ];
   const members = [aMember(), child, grown, gone];

@@ -6,6 +6,7 @@ import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { cycleOf, distinctTimes, intervalDaysOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes, resolveCourseForDate } from '@/domain/schedule/slots';
 import { positiveOr } from '@/domain/storedNumbers';
+import { textOf } from './receivedText';
 import { doseLabelOf, mealLabelOf } from './reminderTexts';
 import {
   LONGEST_LEAD_MINUTES,
@@ -132,7 +133,7 @@ function rhythmOf(schedule: ScheduleConfig): Rhythm | null {
         daysOfWeek: weekdaysOf(schedule),
       };
     case 'EVERY_N_HOURS': {
-      const startTime = schedule.startTime || DEFAULT_HOURLY_START;
+      const startTime = textOf(schedule.startTime) || DEFAULT_HOURLY_START;
       const hours = Math.floor(positiveOr(schedule.intervalHours, DEFAULT_INTERVAL_HOURS));
       return {
         scheduleKind: schedule.kind,
@@ -144,7 +145,8 @@ function rhythmOf(schedule: ScheduleConfig): Rhythm | null {
     case 'EVERY_N_DAYS':
       return {
         scheduleKind: schedule.kind,
-        times: getEveryNDaysTimes(schedule),
+        // The device's own module reads them, and one that is no text would silence all courses there.
+        times: getEveryNDaysTimes(schedule).filter((time) => textOf(time)),
         everyNDays: intervalDaysOf(schedule),
       };
     case 'COURSE': {
