@@ -10,10 +10,12 @@ export interface AlarmStore {
 
 /** Alarms name people and their medicines, so they are kept encrypted. */
 export function createAlarmStore(storage: SecureStore): AlarmStore {
-  // Stands in where the browser stores nothing: then the alarms last as long as the page.
+  // Stands in where the browser stores nothing, or has no room left: then the alarms last as long as the page.
   let latest = EMPTY_STATE;
+  let isStored = true;
 
   async function read(): Promise<AlarmState> {
+    if (!isStored) return latest;
     try {
       const stored = await storage.get(ITEM);
       return stored ? { ...EMPTY_STATE, ...JSON.parse(stored) } : latest;
@@ -28,7 +30,12 @@ export function createAlarmStore(storage: SecureStore): AlarmStore {
         const present = await read();
         const answer = task(present);
         latest = answer.state;
-        if (answer.state !== present) await storage.set(ITEM, JSON.stringify(answer.state)).catch(() => {});
+        if (answer.state !== present) {
+          isStored = await storage.set(ITEM, JSON.stringify(answer.state)).then(
+            () => true,
+            () => false,
+          );
+        }
         return answer;
       }),
   };

@@ -129,6 +129,16 @@ it('rings only the newest plan, and nothing once all is cancelled', async () => 
   expect(rung).toHaveLength(1);
 });
 
+it('follows the newest plan although the disk is full', async () => {
+  const storage = createStorage();
+  const module = startBrowserAlarm(storage);
+  await module.scheduleAlarms?.(JSON.stringify([anAlarm('taken', '2026-03-10T08:00')]));
+  vi.spyOn(storage, 'set').mockRejectedValue(new Error('QuotaExceededError'));
+  await module.scheduleAlarms?.(JSON.stringify([anAlarm('b', '2026-03-10T09:00')]));
+  await wait(3 * HOUR_MS);
+  expect(rung).toEqual(['10. 09:00 b']);
+});
+
 it('rings an alarm that is due while a new plan without it is handed over', async () => {
   const module = startBrowserAlarm(createStorage());
   await module.scheduleAlarms?.(JSON.stringify([anAlarm('a', '2026-03-10T08:00')]));
