@@ -14,9 +14,13 @@ interface EncryptedItem {
 export function createEncryptedStore(): SecureStore {
   let opening: Promise<{ database: IDBDatabase; key: CryptoKey }> | undefined;
 
+  function forget() {
+    opening = undefined;
+  }
+
   function open() {
-    opening ??= openStore().catch((error) => {
-      opening = undefined;
+    opening ??= openStore(forget).catch((error) => {
+      forget();
       throw error;
     });
     return opening;
@@ -49,7 +53,8 @@ function cipher(name: string, iv: Uint8Array<ArrayBuffer>): AesGcmParams {
   return { name: 'AES-GCM', iv, additionalData: new TextEncoder().encode(name) };
 }
 
-async function openStore() {
+/** A browser may close the connection by itself, after an error of the disk for one. */
+async function openStore(onClose: () => void) {
   if (!crypto.subtle) throw new Error('The secure store needs a secure page (HTTPS or localhost)');
   const request = indexedDB.open(DATABASE_NAME, 1);
   request.onupgradeneeded = () => {
@@ -57,6 +62,7 @@ async function openStore() {
     request.result.createObjectStore(KEYS);
   };
   const database = await settled(request);
+  database.onclose = onClose;
   return { database, key: (await readKey(database)) ?? (await createKey(database)) };
 }
 
@@ -80,14 +86,17 @@ async function createKey(database: IDBDatabase): Promise<CryptoKey> {
   }
 }
 
-/** Waits until the change is stored, not only until the request has succeeded. */
+/**
+ * Waits until the change is on the disk, not only until the request has succeeded: the database's key is kept
+ * here, and a power failure right after the first start must not take it from the family's data.
+ */
 function write(
   database: IDBDatabase,
   storeName: string,
   change: (store: IDBObjectStore) => IDBRequest,
 ): Promise<void> {
   return new Promise((resolve, reject) => {
-    const transaction = database.transaction(storeName, 'readwrite');
+    const transaction = database.transaction(storeName, 'readwrite', { durability: 'strict' });
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error);
     change(transaction.objectStore(storeName));

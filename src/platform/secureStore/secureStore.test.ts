@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
-import { IDBFactory } from 'fake-indexeddb';
-import { beforeEach, expect, it } from 'vitest';
+import { forceCloseDatabase, IDBFactory } from 'fake-indexeddb';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { createEncryptedStore } from './encryptedStore';
 
 beforeEach(() => {
@@ -42,4 +42,12 @@ it('agrees on one key when two tabs start for the first time together', async ()
   const [one, other] = [createEncryptedStore(), createEncryptedStore()];
   await Promise.all([one.set('a', '1'), other.set('b', '2')]);
   expect(await Promise.all([other.get('a'), one.get('b')])).toEqual(['1', '2']);
+});
+
+it('opens anew when the browser has closed its connection', async () => {
+  const opened = vi.spyOn(indexedDB, 'open');
+  const store = createEncryptedStore();
+  await store.set('token', 'secret');
+  forceCloseDatabase(opened.mock.results[0].value.result);
+  expect(await store.get('token')).toBe('secret');
 });
