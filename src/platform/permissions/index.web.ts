@@ -13,11 +13,20 @@ export const permissions: Permissions = {
   },
   async request(name) {
     if (name === 'camera') return requestCamera();
-    if (name === 'notifications' && typeof Notification !== 'undefined')
-      await Notification.requestPermission();
+    if (name === 'notifications' && typeof Notification !== 'undefined') {
+      if ((await Notification.requestPermission()) === 'granted') void keepStoredData();
+    }
     return permissions.read(name);
   },
 };
+
+/**
+ * A browser that runs out of room deletes what pages have stored, the family's data with it, unless it has agreed
+ * to keep it. Most agree for pages that may show notifications.
+ */
+async function keepStoredData(): Promise<void> {
+  await navigator.storage?.persist?.().catch(() => {});
+}
 
 function readNotifications(): PermissionAnswer {
   return typeof Notification === 'undefined' ? DENIED : toAnswer(Notification.permission);
