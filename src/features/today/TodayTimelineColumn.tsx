@@ -12,6 +12,7 @@ import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TakenAnimation } from '@/store/storeState';
 import { CareEventCard } from './CareEventCard';
+import { offscreenRest } from './offscreenRest';
 import { PrnCourseCard } from './PrnCourseCard';
 import { findPrnIntakes } from './prnIntakes';
 import { AddLink, TimelineSection } from './TimelineSection';
@@ -119,24 +120,27 @@ function SlotCards({
     const member = membersById.get(slot.memberId);
     return (
       course && (
-        <TimelineSlotCard
-          key={slot.id}
-          slot={slot}
-          course={course}
-          member={member}
-          currentUser={currentUser}
-          medicine={findLinkedCabinetMedicine(cabinetMedicines, course)}
-          memberNameDisplayMode={memberNameDisplayMode}
-          canRemind={canViewerRemindTarget(currentUser, member, medications)}
-          highlighted={isExpanded && slot.id === inspectedSlotId}
-          takenAnimationNonce={lastTakenAnimation?.slotId === slot.id ? lastTakenAnimation.nonce : undefined}
-          onSelectSlot={onSelectSlot}
-          onMarkTaken={onMarkTaken}
-          onSnooze={onSnooze}
-          onSkip={onSkip}
-          onUndo={onUndo}
-          onRemind={onRemind}
-        />
+        <View key={slot.id} style={offscreenRest}>
+          <TimelineSlotCard
+            slot={slot}
+            course={course}
+            member={member}
+            currentUser={currentUser}
+            medicine={findLinkedCabinetMedicine(cabinetMedicines, course)}
+            memberNameDisplayMode={memberNameDisplayMode}
+            canRemind={canViewerRemindTarget(currentUser, member, medications)}
+            highlighted={isExpanded && slot.id === inspectedSlotId}
+            takenAnimationNonce={
+              lastTakenAnimation?.slotId === slot.id ? lastTakenAnimation.nonce : undefined
+            }
+            onSelectSlot={onSelectSlot}
+            onMarkTaken={onMarkTaken}
+            onSnooze={onSnooze}
+            onSkip={onSkip}
+            onUndo={onUndo}
+            onRemind={onRemind}
+          />
+        </View>
       )
     );
   });

@@ -1,0 +1,2 @@
+/** Only browsers draw what nobody sees (see the browser's version). */
+export const offscreenRest: object = {};
