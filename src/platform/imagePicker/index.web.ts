@@ -1,15 +1,12 @@
 import { showCamera } from '../camera/videoCamera';
 import { type Jpeg, type JpegOptions, toJpeg } from '../jpeg';
 import { createSignButton, showPageDialog } from '../pageDialog';
+import { longestSideOf } from './longestSide';
 import type { ImagePicker } from './types';
-
-/** Pictures are stored and sent as text: no larger than they are looked at, or read by the recognition of boxes. */
-const AVATAR_SIDE = 512;
-const PHOTO_SIDE = 1600;
 
 export const imagePicker: ImagePicker = {
   pick({ from, square, quality }) {
-    const options = { square, quality, longestSide: square ? AVATAR_SIDE : PHOTO_SIDE };
+    const options = { square, quality, longestSide: longestSideOf({ square }) };
     return from === 'camera' ? takePicture(options) : chooseFile(options);
   },
 };
