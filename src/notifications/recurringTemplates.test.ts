@@ -78,6 +78,7 @@ describe('beyond the plan', () => {
   test.each<Partial<ReminderSettings>>([
     { preReminderEnabled: true, preReminderMinutes: 30, privacyLockscreenMasked: false },
     { advanceMinutes: 20, repeatAfterMinutes: 45, quietStartHour: 13, quietEndHour: 15 },
+    { quietHoursEnabled: false, repeatAfterMinutes: null, sound: 'BELL', showFullScreenBanner: false },
   ])('the device raises the alarms that a plan of those weeks would have held: %o', (settings) => {
     process.env.TZ = 'Europe/Berlin';
     const since = localDateTimeToEpochMs(addDays(FIRST_DAY, 8), '00:00');
@@ -102,14 +103,22 @@ describe('beyond the plan', () => {
     });
     const raised = templateAlarmsBetween(templatesFor({ courses, settings }), since, until, 'en');
 
-    type Raised = Pick<ReminderAlarm, 'triggerAtMillis' | 'requestCode' | 'isSilent' | 'title' | 'body'>;
-    const outline = (list: readonly Raised[]) =>
+    const outline = (list: readonly (ReminderAlarm | (typeof raised)[number])[]) =>
       list
-        .map(({ triggerAtMillis, requestCode, isSilent, title, body }) =>
-          [new Date(triggerAtMillis).toISOString(), requestCode, isSilent, title, body].join(' '),
+        .map((alarm) =>
+          [
+            new Date(alarm.triggerAtMillis).toISOString(),
+            alarm.slotId,
+            alarm.requestCode,
+            alarm.sound,
+            alarm.showFullScreenBanner,
+            alarm.medicationName,
+            alarm.title,
+            alarm.body,
+          ].join(' | '),
         )
         .sort();
-    expect(alarms.length).toBeGreaterThan(3000);
+    expect(alarms.length).toBeGreaterThan(1500);
     expect(outline(raised)).toEqual(outline(alarms));
   });
 });
