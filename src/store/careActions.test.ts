@@ -91,12 +91,12 @@ it('lets the member who carries an event out change it, and nobody else without 
 
   const id = await addCareEvent(own);
   const [event] = store.getState().snapshot.careEvents;
-  await updateCareEvent({ ...event, title: 'Dentist' });
+  expect(await updateCareEvent({ ...event, title: 'Dentist' })).toBe(true);
   expect(toast()).toBe('Event "Dentist" updated');
 
   expect(await addCareEvent(foreign)).toBe('');
   expect(toast()).toBe("You don't have permission to add a care event");
-  await updateCareEvent({ ...event, responsibleId: mila.id });
+  expect(await updateCareEvent({ ...event, responsibleId: mila.id })).toBe(false);
   expect(toast()).toBe("You don't have permission to edit this care event");
   expect(await addWeightRecord({ memberId: mila.id, dateIso: '2025-03-10', weightKg: 20, note: '' })).toBe(
     false,

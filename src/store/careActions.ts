@@ -34,11 +34,11 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
       const { snapshot, showToast } = get();
       const stored = snapshot.careEvents.find(({ id }) => id === edited.id);
       // Deleted meanwhile, perhaps on another device.
-      if (!stored) return;
+      if (!stored) return false;
       // Nobody may take an event from a member, or give him one, for whom he may not act.
       if (!mayCareFor(get(), stored) || !mayCareFor(get(), edited)) {
         showToast(storeText('care.noPermEdit'));
-        return;
+        return false;
       }
 
       const event: CareEvent = { ...edited, updatedAtEpochMs: Date.now() };
@@ -46,9 +46,10 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
 
       const mutation = mutationOf('care_event', event.id, 'UPDATE');
       const isCurrent = await persistAndQueue({ ...snapshot, careEvents }, mutation);
-      if (!isCurrent) return;
+      if (!isCurrent) return false;
       dismissNotificationsOf(event.id);
       showToast(storeText('care.updated', { title: event.title }));
+      return true;
     },
 
     async deleteCareEvent(eventId) {

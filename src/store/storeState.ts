@@ -243,7 +243,8 @@ export interface ShoppingActions {
 export interface CareActions {
   /** The new event's id, or "" when refused. */
   addCareEvent(event: Omit<CareEvent, 'id' | 'updatedAtEpochMs'>): Promise<string>;
-  updateCareEvent(event: CareEvent): Promise<void>;
+  /** True when it applied. */
+  updateCareEvent(event: CareEvent): Promise<boolean>;
   deleteCareEvent(eventId: string): Promise<void>;
   /** True when it applied. */
   toggleCareEventDone(eventId: string): Promise<boolean>;
