@@ -1,0 +1,46 @@
+import { logger } from '@/core/logger';
+import { calendar } from '@/platform/calendar';
+import { permissions } from '@/platform/permissions';
+
+/** What the app's calendar is called where the family has no name for it. */
+const DEFAULT_NAME = 'Kalvio';
+
+/**
+ * Gives the device's calendar that the family's events go to, and asks for the permission on the way. Null without it,
+ * and where there is no calendar to write to.
+ *
+ * 1. It is the one of the given name, or one called "Kalvio".
+ * 2. Otherwise it is made.
+ * 3. Where none can be made, the device's first calendar that takes events stands in.
+ */
+export async function ensureKalvioCalendarId(targetName: string): Promise<string | null> {
+  const name = targetName || DEFAULT_NAME;
+  const { status } = await permissions.request('calendar');
+  if (status !== 'granted') return null;
+
+  const calendars = await calendar.listCalendars();
+  const own = calendars.find(
+    (entry) => entry.title === name || entry.name === name || entry.title === DEFAULT_NAME,
+  );
+  if (own) return own.id;
+
+  try {
+    return await calendar.createCalendar({
+      name,
+      color: '#005050',
+      sourceName: 'Kalvio',
+      ownerAccount: 'personal',
+    });
+  } catch (error) {
+    logger.warn('Calendar', String(error));
+    return calendars.find(({ allowsModifications }) => allowsModifications)?.id ?? null;
+  }
+}
+
+/**
+ * Ends an event's notes with what it stands for, such as "care:care_1": by this line a synchronisation recognises what
+ * is in the calendar already.
+ */
+export function withReference(notes: string, reference: string): string {
+  return `${notes}\n[kalvio-ref:${reference}]`;
+}
