@@ -62,7 +62,8 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
     const { snapshot, serverVersion, lastSyncedMs, syncScopeId, deltaMeta } = state;
     return [
       accountId,
-      snapshot.schemaVersion,
+      // Families that were saved by the first versions have none.
+      snapshot.schemaVersion ?? 1,
       serverVersion,
       lastSyncedMs,
       writeSnapshot(snapshot),

@@ -39,6 +39,18 @@ it('takes over what was kept without encryption, and deletes that file', async (
   expect(await databaseExists(PLAINTEXT)).toBe(false);
 });
 
+it('can save a family whose version nobody noted', async () => {
+  await writePlainFile(PLAINTEXT, [
+    ...OLD_FILE,
+    "UPDATE app_snapshots SET state_json = json_remove(state_json, '$.schemaVersion')",
+  ]);
+  const storage = startApp();
+  const old = await storage.loadAccountState('anna');
+  expect(old?.snapshot.schemaVersion).toBeUndefined();
+  if (old) await storage.saveChanges('anna', [], { ...old, serverVersion: 4 });
+  expect(await storage.loadAccountState('anna')).toMatchObject({ serverVersion: 4 });
+});
+
 it('leaves alone what the encrypted database has already', async () => {
   await startApp().saveAccountState('anna', state);
   await writePlainFile(PLAINTEXT, OLD_FILE);
