@@ -1,0 +1,161 @@
+import { getCareEventLabel } from '@/domain/labels';
+import type { CareEvent } from '@/domain/records/care';
+import type { CareEventType } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import { trimmed } from '@/domain/storedTexts';
+import { typedNumberOr } from '@/features/courses/wizard/typedNumbers';
+import {
+  CARE_EVENT_COUNTERPARTS,
+  CARE_EVENT_DEFAULT_REPEAT_DAYS,
+  CARE_EVENT_REPEAT_PRESETS,
+  PERSON_CARE_EVENT_TYPES,
+  PET_CARE_EVENT_TYPES,
+} from './careEventChoices';
+
+export const DEFAULT_TIME = '10:00';
+const DEFAULT_REPEAT_DAYS = 7;
+const MOST_REPEAT_DAYS = 3650;
+/** Stands for the user of a device whose family has no members. */
+const NOBODY_ELSE = 'member_self';
+
+export interface CareEventForm {
+  type: CareEventType;
+  title: string;
+  memberId: string;
+  responsibleId: string;
+  dateIso: string;
+  timeIso: string;
+  /** Null: one time. */
+  presetDays: number | null;
+  /** `customDays`, as it was typed, holds instead of the preset. */
+  isCustomRepeat: boolean;
+  customDays: string;
+  /** Until a repeat is chosen by hand, each type brings its own. */
+  isRepeatChosen: boolean;
+  notes: string;
+  addsToCalendar: boolean;
+}
+
+/** Who an event can be for, and who can see to it. */
+export interface CareEventPeople {
+  members: readonly FamilyMember[];
+  carers: readonly FamilyMember[];
+}
+
+/** What the form was opened with. */
+export interface CareEventStart {
+  edited?: CareEvent;
+  memberId?: string;
+}
+
+export function careEventPeople(members: readonly FamilyMember[]): CareEventPeople {
+  const present = members.filter((member) => !member.isArchived);
+  return { members: present, carers: present.filter((member) => !isPet(member)) };
+}
+
+export function isPet(member: FamilyMember | undefined): boolean {
+  return member?.role === 'PET_NO_DEVICE';
+}
+
+export function openCareEventForm(
+  start: CareEventStart,
+  people: CareEventPeople,
+  today: string,
+  addsToCalendar: boolean,
+): CareEventForm {
+  const { edited } = start;
+  const presetDays = edited ? edited.repeatDays || null : DEFAULT_REPEAT_DAYS;
+  return {
+    type: edited?.type ?? 'PROCEDURE',
+    title: edited?.title ?? '',
+    memberId: firstMemberId(start, people),
+    responsibleId: firstResponsibleId(start, people),
+    dateIso: edited?.dateIso ?? today,
+    timeIso: edited?.timeIso ?? DEFAULT_TIME,
+    presetDays,
+    isCustomRepeat: !CARE_EVENT_REPEAT_PRESETS.some(({ days }) => days === presetDays),
+    customDays: String(presetDays ?? DEFAULT_REPEAT_DAYS),
+    isRepeatChosen: edited !== undefined,
+    notes: edited?.notes ?? '',
+    addsToCalendar: !edited && addsToCalendar,
+  };
+}
+
+function firstMemberId({ edited, memberId }: CareEventStart, { members }: CareEventPeople): string {
+  return edited?.memberId || memberId || members[0]?.id || NOBODY_ELSE;
+}
+
+function firstResponsibleId({ edited }: CareEventStart, { members, carers }: CareEventPeople): string {
+  return edited?.responsibleId || carers[0]?.id || members[0]?.id || NOBODY_ELSE;
+}
+
+/** Whoever has left the family while the form was open gives way to whom it would have begun with. */
+export function withPresentPeople(
+  form: CareEventForm,
+  start: CareEventStart,
+  people: CareEventPeople,
+): CareEventForm {
+  const isPresent = (memberId: string) => people.members.some(({ id }) => id === memberId);
+  if (people.members.length === 0 || (isPresent(form.memberId) && isPresent(form.responsibleId))) return form;
+  return {
+    ...form,
+    memberId: isPresent(form.memberId) ? form.memberId : firstMemberId(start, people),
+    responsibleId: isPresent(form.responsibleId) ? form.responsibleId : firstResponsibleId(start, people),
+  };
+}
+
+export function typesFor(member: FamilyMember | undefined): readonly CareEventType[] {
+  return isPet(member) ? PET_CARE_EVENT_TYPES : PERSON_CARE_EVENT_TYPES;
+}
+
+export function withType(form: CareEventForm, type: CareEventType): CareEventForm {
+  if (form.isRepeatChosen) return { ...form, type };
+  const presetDays = CARE_EVENT_DEFAULT_REPEAT_DAYS[type];
+  return {
+    ...form,
+    type,
+    presetDays,
+    isCustomRepeat: false,
+    customDays: presetDays === null ? form.customDays : String(presetDays),
+  };
+}
+
+/** The repeat stays, also where the type changes with the member. */
+export function withMember(form: CareEventForm, member: FamilyMember): CareEventForm {
+  const type = typesFor(member).includes(form.type)
+    ? form.type
+    : (CARE_EVENT_COUNTERPARTS[form.type] ?? 'PROCEDURE');
+  return { ...form, memberId: member.id, type };
+}
+
+export function withPresetRepeat(form: CareEventForm, presetDays: number | null): CareEventForm {
+  return { ...form, presetDays, isCustomRepeat: false, isRepeatChosen: true };
+}
+
+export function withCustomRepeat(form: CareEventForm): CareEventForm {
+  return { ...form, isCustomRepeat: true, isRepeatChosen: true };
+}
+
+/** A text that is no number of days counts as a week. */
+export function repeatDaysOf({ isCustomRepeat, customDays, presetDays }: CareEventForm): number | null {
+  if (!isCustomRepeat) return presetDays;
+  const days = Math.trunc(typedNumberOr(customDays, DEFAULT_REPEAT_DAYS));
+  return Math.min(Math.max(days, 1), MOST_REPEAT_DAYS);
+}
+
+/** What the form says of the event. Whatever was left empty has a usual value. */
+export function careEventFromForm(
+  form: CareEventForm,
+  today: string,
+): Omit<CareEvent, 'id' | 'status' | 'updatedAtEpochMs'> {
+  return {
+    type: form.type,
+    title: form.title.trim() || getCareEventLabel(form.type),
+    memberId: form.memberId,
+    responsibleId: form.responsibleId,
+    dateIso: trimmed(form.dateIso) || today,
+    timeIso: trimmed(form.timeIso) || DEFAULT_TIME,
+    repeatDays: repeatDaysOf(form),
+    notes: form.notes.trim() || undefined,
+  };
+}

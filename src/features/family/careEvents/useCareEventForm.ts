@@ -1,0 +1,62 @@
+import { router, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { todayIso } from '@/core/dates';
+import { safeGoBack } from '@/platform/navigation';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { startSaving } from '../startSaving';
+import { type CareEventForm, careEventPeople, openCareEventForm, withPresentPeople } from './careEventForm';
+import { createCareEventSaver } from './saveCareEvent';
+
+const { getState } = useKalvioStore;
+
+export interface CareEventParams {
+  /** Whom a new event is for. */
+  memberId?: string;
+  editId?: string;
+}
+
+/** The form while its screen is open. What it holds is kept only when it is saved. */
+export function useCareEventForm({ memberId, editId }: CareEventParams) {
+  const members = useKalvioStore((state) => state.snapshot.members);
+  const edited = useKalvioStore(({ snapshot }) => snapshot.careEvents.find(({ id }) => id === editId));
+  const people = careEventPeople(members);
+  const start = { edited, memberId };
+
+  const [typed, setTyped] = useState(() =>
+    openCareEventForm(start, people, todayIso(), getState().snapshot.calendarSettings.oneWayEnabled),
+  );
+  const form = withPresentPeople(typed, start, people);
+  const [isChanged, setIsChanged] = useState(false);
+  const [asksToLeave, setAsksToLeave] = useState(false);
+  const [saver] = useState(() => createCareEventSaver(getState));
+  const { running, run } = useSingleFlight<'save'>();
+  const navigation = useNavigation();
+
+  const leave = () => {
+    setAsksToLeave(false);
+    // The user may have gone on already.
+    if (navigation.isFocused()) safeGoBack(router, '/(tabs)/family');
+  };
+
+  return {
+    people,
+    form,
+    isEditing: edited !== undefined,
+    change(next: CareEventForm) {
+      setTyped(next);
+      setIsChanged(true);
+    },
+    isSaving: running !== null,
+    save: () =>
+      startSaving(() =>
+        run('save', async () => {
+          if (await saver(form, editId)) leave();
+        }),
+      ),
+    close: () => (isChanged ? setAsksToLeave(true) : leave()),
+    asksToLeave,
+    stay: () => setAsksToLeave(false),
+    leave,
+  };
+}
