@@ -1,0 +1,29 @@
+import type { LocaleCode } from '@/core/languages';
+import { formatNumberLocalized } from '@/core/numbers';
+import type { TextKey } from '@/core/textKeys';
+import { type TextOptions, tCore } from '@/core/texts';
+import { getStockUnit } from '@/domain/doseRules';
+import { getUnitLabel } from '@/domain/labels';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+
+/** Gives a text of the cabinet in one language, for rules outside components. */
+export function cabinetText(
+  key: TextKey<'cabinet'>,
+  locale: LocaleCode,
+  values?: TextOptions<'cabinet'>,
+): string {
+  return tCore(key, { ...values, ns: 'cabinet', lng: locale });
+}
+
+/** Writes an amount of stock, a pack size or a daily use. */
+export function formatAmount(units: number, locale: LocaleCode): string {
+  return formatNumberLocalized(units, 1, locale);
+}
+
+/** Names what the medicine's stock is counted in. */
+export function stockUnitLabel(
+  { form, defaultDoseUnit }: Pick<CabinetMedicine, 'form' | 'defaultDoseUnit'>,
+  locale: LocaleCode,
+): string {
+  return getUnitLabel(getStockUnit(form, defaultDoseUnit), locale);
+}

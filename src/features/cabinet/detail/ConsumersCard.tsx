@@ -1,0 +1,90 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, Card, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { getCourseStatusLabel } from '@/domain/labels';
+import { openScreen } from '@/features/family/openScreen';
+import { formatAmount, stockUnitLabel } from '../cabinetText';
+import { MemberAvatar } from '../MemberAvatar';
+import type { MedicineView } from '../useMedicine';
+import { type ConsumerRow, consumerRow } from './consumerRow';
+
+/** Who takes the medicine now, and how much of it goes in a day. */
+export function ConsumersCard({ view }: { view: MedicineView }) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { medicine, consumers, stock } = view;
+  return (
+    <Card style={{ gap: spacing.md }} testID="medicine-consumers">
+      <View style={[styles.line, styles.wrapping, { gap: spacing.sm }]}>
+        <Text
+          role="heading"
+          aria-level={2}
+          style={[typography.titleMd, styles.rest, { color: colors.onSurface }]}
+        >
+          {t('detail.consumers.title')}
+        </Text>
+        {stock.totalDaily > 0 ? (
+          <Badge
+            tone="primary"
+            label={t('forecast.ratePerDay', {
+              rate: formatAmount(stock.totalDaily, locale),
+              unit: stockUnitLabel(medicine, locale),
+            })}
+          />
+        ) : (
+          consumers.length > 0 && (
+            <Badge label={t('detail.consumers.activeCountBadge', { count: consumers.length })} />
+          )
+        )}
+      </View>
+      {consumers.length === 0 && (
+        <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+          {t('detail.consumers.empty')}
+        </Text>
+      )}
+      {consumers.map((consumer) => (
+        <Consumer key={consumer.courseId} {...consumerRow(consumer, view, locale)} />
+      ))}
+    </Card>
+  );
+}
+
+function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
+  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { locale } = useAppTranslation();
+  const { focused, focusHandlers } = useFocusRing();
+  const row = [styles.line, { gap: spacing.md, borderRadius: radius.xs }];
+  const content = (
+    <>
+      {member && <MemberAvatar member={member} size={36} />}
+      <View style={styles.texts}>
+        <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
+        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
+      </View>
+      <Badge tone="success" label={getCourseStatusLabel('ACTIVE', locale)} />
+    </>
+  );
+  if (!courseId) return <View style={row}>{content}</View>;
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      onPress={() => openScreen({ pathname: '/course/[id]', params: { id: courseId } })}
+      style={({ pressed }) => [
+        row,
+        pressed && { opacity: opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
+  rest: { flexGrow: 1, flexShrink: 1 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+});

@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+
+const DIMMED = 0.65;
+
+interface StockRowProps {
+  title: string;
+  note?: string;
+  /** What it holds, at the end of the line. */
+  content: ReactNode;
+  /** Of the texts, and of the border when something is wrong. */
+  color?: string;
+  borderColor?: string;
+  dimmed?: boolean;
+  icon?: 'sys-edit' | 'sys-delete';
+  /** Absent for who may not change the stock. */
+  onPress: (() => void) | undefined;
+}
+
+/** A pack or a batch. Pressing it opens it in the stock sheet. */
+export function StockRow({
+  title,
+  note,
+  content,
+  color,
+  borderColor,
+  dimmed = false,
+  icon = 'sys-edit',
+  onPress,
+}: StockRowProps) {
+  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
+  const { focused, focusHandlers } = useFocusRing();
+  const box = [
+    styles.row,
+    {
+      gap: spacing.sm,
+      minHeight: componentSizes.touchMin,
+      paddingHorizontal: spacing.md,
+      paddingVertical: spacing.sm,
+      borderRadius: radius.sm,
+      borderColor: borderColor ?? colors.outlineVariant,
+    },
+    dimmed && { opacity: DIMMED },
+  ];
+  const inner = (
+    <>
+      <View style={styles.texts}>
+        <Text style={[typography.bodyMd, { color: color ?? colors.onSurface }]}>{title}</Text>
+        {note && <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{note}</Text>}
+      </View>
+      {content}
+      {onPress && <DecorativeIcon name={icon} size={16} color={colors.primary} appearance="glyph" />}
+    </>
+  );
+  if (!onPress) return <View style={box}>{inner}</View>;
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        box,
+        pressed && { opacity: opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      {inner}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', borderWidth: 1 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+});

@@ -1,0 +1,196 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { BadgeProps } from '@/components/controls/Badge';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import type { LocaleCode } from '@/core/languages';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, GlassSurface, type Palette, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
+import { getStockUnit } from '@/domain/doseRules';
+import { getFormLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { DosageUnit } from '@/domain/records/enumerations';
+import { trimmed } from '@/domain/storedTexts';
+import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
+import { MedicinePicture } from '../MedicinePicture';
+import type { MedicineFacts } from '../medicineFacts';
+import type { MedicineView } from '../useMedicine';
+import type { AdjustStock } from './MedicinePage';
+import { supplyForecast } from './supplyForecast';
+
+const PHOTO_SIZE = 64;
+
+interface SummaryPanelProps {
+  view: MedicineView;
+  isWholePacks: boolean;
+  /** Absent for who may not change the stock. */
+  onAdjust: AdjustStock | undefined;
+}
+
+/** What the medicine is, how much of it is left and for how long. */
+export function SummaryPanel({ view, isWholePacks, onAdjust }: SummaryPanelProps) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { medicine, family, nameMode } = view;
+  const strength = trimmed(medicine.strengthText);
+  const manufacturer = trimmed(medicine.manufacturer);
+  const ownerId = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
+  const owner = family.members.find(({ id }) => id === ownerId);
+  return (
+    <GlassSurface depth="panel" padding={spacing.lg} style={{ gap: spacing.md }} testID="medicine-summary">
+      <View style={[styles.line, styles.wrapping, { gap: spacing.sm }]}>
+        <Text style={[typography.labelLg, styles.rest, { color: colors.onSurfaceVariant }]}>
+          {packHeader(medicine, locale)}
+        </Text>
+        <Badge {...detailStatus(view, locale)} />
+      </View>
+      <View style={[styles.line, { gap: spacing.md }]}>
+        <MedicinePicture medicine={medicine} size={PHOTO_SIZE} />
+        <View style={[styles.texts, { gap: spacing.sm }]}>
+          <Text
+            role="heading"
+            aria-level={2}
+            numberOfLines={2}
+            style={[typography.headlineSm, { color: colors.onSurface }]}
+          >
+            {medicine.name}
+          </Text>
+          <View style={[styles.line, styles.wrapping, { gap: spacing.xs }]}>
+            {strength !== '' && <Badge tone="primary" label={strength} />}
+            {owner && (
+              <Badge
+                tone="primary"
+                icon="sys-security"
+                label={t('detail.exclusiveBadge', { name: formatMemberDisplayName(owner, nameMode, true) })}
+              />
+            )}
+            {isWholePacks && <Badge icon="sched-repeat" label={t('detail.wholePacksBadge')} />}
+            {manufacturer !== '' && (
+              <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{manufacturer}</Text>
+            )}
+          </View>
+        </View>
+      </View>
+      <View style={[styles.halves, { gap: spacing.sm }]}>
+        <Remaining view={view} onAdjust={onAdjust} />
+        <Forecast view={view} />
+      </View>
+    </GlassSurface>
+  );
+}
+
+const COUNTED_IN_PIECES: ReadonlySet<DosageUnit> = new Set(['TABLET', 'CAPSULE', 'UNIT']);
+
+function packHeader(medicine: CabinetMedicine, locale: LocaleCode): string {
+  const form = getFormLabel(medicine.form, locale);
+  const packSize = formatAmount(medicine.packSize, locale);
+  return COUNTED_IN_PIECES.has(getStockUnit(medicine.form, medicine.defaultDoseUnit))
+    ? cabinetText('detail.packHeaderDiscrete', locale, { form, packSize })
+    : cabinetText('detail.packHeaderVolume', locale, {
+        form,
+        packSize,
+        unit: stockUnitLabel(medicine, locale),
+      });
+}
+
+export function detailStatus(
+  { isExpired, isExpiring, stock }: MedicineFacts,
+  locale: LocaleCode,
+): BadgeProps {
+  if (isExpired) {
+    return { label: cabinetText('detail.status.expired', locale), tone: 'error', icon: 'status-overdue' };
+  }
+  if (isExpiring) {
+    return {
+      label: cabinetText('detail.status.expiringSoon', locale),
+      tone: 'warning',
+      icon: 'status-overdue',
+    };
+  }
+  return stock.isLow
+    ? { label: cabinetText('detail.status.lowStock', locale), tone: 'warning', icon: 'nav-medications' }
+    : { label: cabinetText('detail.status.ok', locale), tone: 'success', icon: 'status-taken' };
+}
+
+function Remaining({ view: { medicine, stock }, onAdjust }: Pick<SummaryPanelProps, 'view' | 'onAdjust'>) {
+  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { focused, focusHandlers } = useFocusRing();
+  const value = `${formatAmount(stock.remainingUnits, locale)} ${stockUnitLabel(medicine, locale)}`;
+  const box = [
+    styles.half,
+    { padding: spacing.md, borderRadius: radius.md, borderColor: colors.outlineVariant },
+  ];
+  const content = (
+    <>
+      <View style={[styles.line, { gap: spacing.xs }]}>
+        <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+          {t('detail.remainingLabel')}
+        </Text>
+        {onAdjust && <DecorativeIcon name="sys-edit" size={14} color={colors.primary} appearance="glyph" />}
+      </View>
+      <Text testID="medicine-remaining" style={[typography.titleLg, { color: colors.onSurface }]}>
+        {value}
+      </Text>
+    </>
+  );
+  if (!onAdjust) return <View style={box}>{content}</View>;
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={`${t('detail.adjustStockA11y')}: ${value}`}
+      onPress={() => onAdjust()}
+      style={({ pressed }) => [
+        box,
+        pressed && { opacity: opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      {content}
+      <Text style={[typography.labelMd, { color: colors.primary }]}>{t('detail.tapToAdjust')}</Text>
+    </Pressable>
+  );
+}
+
+function Forecast({ view }: Pick<SummaryPanelProps, 'view'>) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { value, tone, note } = supplyForecast(view, view.today, locale);
+  return (
+    <View
+      style={[
+        styles.half,
+        { padding: spacing.md, borderRadius: radius.md, borderColor: colors.outlineVariant },
+      ]}
+    >
+      <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+        {t('detail.forecastLabel')}
+      </Text>
+      <Text testID="medicine-forecast" style={[typography.titleLg, { color: toneColor(tone, colors) }]}>
+        {value}
+      </Text>
+      {note && (
+        <Text
+          style={[typography.labelMd, { color: tone === 'error' ? colors.error : colors.onSurfaceVariant }]}
+        >
+          {note}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+export function toneColor(tone: 'error' | 'warning' | 'normal', colors: Palette): string {
+  return tone === 'normal' ? colors.onSurface : colors[tone];
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
+  rest: { flexGrow: 1, flexShrink: 1 },
+  texts: { flex: 1, minWidth: 0 },
+  halves: { flexDirection: 'row' },
+  half: { flex: 1, minWidth: 0, gap: 2, borderWidth: 1 },
+});

@@ -1,0 +1,75 @@
+import type { LocaleCode } from '@/core/languages';
+import { formatNumberLocalized } from '@/core/numbers';
+import { canViewerMarkSlot } from '@/domain/access';
+import type { CabinetConsumer } from '@/domain/cabinet/links';
+import { getUnitLabel } from '@/domain/labels';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import { effectiveDoseForDate } from '@/domain/schedule/doses';
+import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
+import { resolveCourseForDate } from '@/domain/schedule/slots';
+import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
+import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
+import type { MedicineView } from '../useMedicine';
+
+export interface ConsumerRow {
+  member: FamilyMember | undefined;
+  title: string;
+  subtitle: string;
+  /** Null where the viewer may not manage the course, or only another device knows it. */
+  courseId: string | null;
+}
+
+/** Says who draws on a medicine, and how: the plan to those who may manage it, to others only how much is used. */
+export function consumerRow(
+  consumer: CabinetConsumer,
+  { medicine, family, viewer, today }: Pick<MedicineView, 'medicine' | 'family' | 'viewer' | 'today'>,
+  locale: LocaleCode,
+): ConsumerRow {
+  const member = family.members.find(({ id }) => id === consumer.memberId);
+  const course = family.medications.find(({ id }) => id === consumer.courseId);
+  const managed = course && canViewerMarkSlot(viewer, member) ? course : null;
+  const usage = usageText(consumer, medicine, locale);
+  const name = member?.name || course?.name || cabinetText('detail.consumers.familyMemberFallback', locale);
+  return {
+    member,
+    title:
+      member && member.id === viewer?.id ? cabinetText('detail.consumers.ownerSelf', locale, { name }) : name,
+    subtitle: managed
+      ? planText(managed, usage, today, locale)
+      : cabinetText('detail.consumers.consumptionSubtitle', locale, { dailyLabel: usage }),
+    courseId: managed?.id ?? null,
+  };
+}
+
+function usageText(
+  { dailyConsumption }: CabinetConsumer,
+  medicine: CabinetMedicine,
+  locale: LocaleCode,
+): string {
+  if (dailyConsumption <= 0) return cabinetText('detail.consumers.prnLower', locale);
+  const rate = formatAmount(dailyConsumption, locale);
+  return cabinetText('forecast.ratePerDay', locale, { rate, unit: stockUnitLabel(medicine, locale) });
+}
+
+function planText(stored: Course, dailyLabel: string, today: string, locale: LocaleCode): string {
+  const course = resolveCourseForDate(stored, today);
+  const { schedule, doseUnit, doseAmount } = course;
+  const unit = getUnitLabel(doseUnit, locale);
+  const dose = (amount: number) => formatNumberLocalized(amount, 3, locale);
+  switch (schedule.kind) {
+    case 'DAILY': {
+      const todaysDose = dose(effectiveDoseForDate(course, today));
+      if (weekdaysOf(schedule).length < 7) {
+        return `${todaysDose} ${unit} · ${formatCourseScheduleSummary(course, locale)}`;
+      }
+      const times = distinctTimes(schedule.times).join(', ');
+      return cabinetText('detail.consumers.dailySubtitle', locale, { dose: todaysDose, unit, times });
+    }
+    case 'PRN':
+      return cabinetText('detail.consumers.prnSubtitle', locale, { dose: dose(doseAmount), unit });
+    default:
+      return cabinetText('detail.consumers.scheduledSubtitle', locale, { dailyLabel });
+  }
+}

@@ -1,0 +1,158 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import type { TextKey } from '@/core/textKeys';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, Card, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
+import { getFormLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
+import type { ClinicalAlert, ClinicalAlertKind } from '@/domain/safety/alerts';
+import { trimmed } from '@/domain/storedTexts';
+import { MedicinePicture } from '../MedicinePicture';
+import { MemberAvatar } from '../MemberAvatar';
+import type { MedicineFacts } from '../medicineFacts';
+import { ConsumersStrip } from './ConsumersStrip';
+import { type MedicinePeople, ownerText, peopleOf } from './medicinePeople';
+import { metaLine } from './metaLine';
+import { stockStatus } from './stockStatus';
+
+interface MedicineRowProps {
+  facts: MedicineFacts;
+  members: readonly FamilyMember[];
+  nameMode: MemberNameDisplayMode;
+  /** The worst that the safety check has found about the medicine. */
+  alert: ClinicalAlert | undefined;
+  /** Absent where a press opens the medicine's page instead of selecting it. */
+  selected?: boolean;
+  onPress: (medicineId: string) => void;
+}
+
+export function MedicineRow({ facts, members, nameMode, alert, selected, onPress }: MedicineRowProps) {
+  const { theme } = useTheme();
+  const { colors, radius, spacing, typography } = theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const { focused, focusHandlers } = useFocusRing();
+  const { medicine } = facts;
+  const people = peopleOf(facts, members);
+  const packs = summarizeMedicinePacks(medicine, locale);
+  const substance = trimmed(medicine.composition) || trimmed(medicine.inn);
+  const border = selected ? 2 : 1;
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      accessibilityState={selected === undefined ? undefined : { selected }}
+      aria-pressed={selected}
+      testID={`cabinet-medicine-${medicine.id}`}
+      onPress={() => onPress(medicine.id)}
+      style={({ pressed }) => [
+        { borderRadius: radius.lg },
+        pressed && { opacity: theme.opacity.pressed },
+        focused ? ringOutline(colors) : noBrowserRing,
+      ]}
+    >
+      <Card
+        style={{
+          gap: spacing.sm,
+          // The wider border takes its room from the card's inside.
+          padding: spacing.md - border,
+          borderWidth: border,
+          borderColor: selected ? colors.primary : colors.outlineVariant,
+        }}
+      >
+        <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
+          <View style={[styles.line, styles.origin]}>
+            <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+              {getFormLabel(medicine.form, locale)}
+            </Text>
+            <OwnerMark facts={facts} people={people} nameMode={nameMode} />
+          </View>
+          <Badge {...stockStatus(facts, packs, people.owner?.role === 'PET_NO_DEVICE', locale)} />
+        </View>
+
+        <View style={[styles.line, { gap: spacing.md }]}>
+          <MedicinePicture medicine={medicine} size={46} tileSize={44} tileIconSize={31} />
+          <View style={styles.texts}>
+            <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
+              <Text numberOfLines={2} style={[typography.titleMd, styles.name, { color: colors.onSurface }]}>
+                {medicine.name}
+              </Text>
+              {trimmed(medicine.strengthText) !== '' && <Badge label={trimmed(medicine.strengthText)} />}
+              {people.exclusiveOwner && (
+                <Badge
+                  tone="primary"
+                  icon="sys-security"
+                  label={t('list.onlyOwner', {
+                    name: formatMemberDisplayName(people.exclusiveOwner, nameMode, true),
+                  })}
+                />
+              )}
+              {alert && (
+                <Badge
+                  tone={alert.severity === 'high' ? 'error' : 'warning'}
+                  label={t(ALERT_LABELS[alert.kind])}
+                />
+              )}
+            </View>
+            {substance !== '' && (
+              <Text numberOfLines={1} style={[typography.bodySm, { color: colors.primary }]}>
+                {substance}
+              </Text>
+            )}
+            <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+              {metaLine(facts, packs, locale)}
+            </Text>
+          </View>
+          <Text style={[typography.labelLg, { color: colors.primary }]}>{t('common.open')}</Text>
+        </View>
+
+        <ConsumersStrip facts={facts} consumers={people.consumers} nameMode={nameMode} />
+      </Card>
+    </Pressable>
+  );
+}
+
+const ALERT_LABELS: Record<ClinicalAlertKind, TextKey<'cabinet'>> = {
+  ALLERGY_MATCH: 'list.safetyBadge.allergy',
+  DUPLICATE_INN: 'list.safetyBadge.duplicateInn',
+  THERAPEUTIC_DUPLICATE: 'list.safetyBadge.interaction',
+  INTERACTION: 'list.safetyBadge.interaction',
+};
+
+interface OwnerMarkProps {
+  facts: MedicineFacts;
+  people: MedicinePeople;
+  nameMode: MemberNameDisplayMode;
+}
+
+function OwnerMark({ facts, people, nameMode }: OwnerMarkProps) {
+  const { colors, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  if (facts.medicine.visibility === 'PRIVATE') {
+    return (
+      <>
+        <DecorativeIcon name="sys-security" size={14} color={colors.primary} />
+        <Text style={[typography.labelMd, { color: colors.primary }]}>{t('list.privateTag')}</Text>
+      </>
+    );
+  }
+  if (nameMode === 'AVATAR_ONLY' && people.owner) return <MemberAvatar member={people.owner} size={20} />;
+  return (
+    <Text
+      numberOfLines={1}
+      style={[typography.labelMd, styles.owner, { color: colors.onSurfaceVariant }]}
+    >{`· ${ownerText(facts, people, nameMode, locale)}`}</Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
+  origin: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4 },
+  owner: { flexShrink: 1 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  name: { flexShrink: 1 },
+});

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { logger } from '@/core/logger';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Banner, BottomSheet, Button, TextInputField, useTheme } from '@/design';
+import { typedNumberOr } from '@/features/courses/wizard/typedNumbers';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+const USUAL_PACK = 30;
+
+interface AddItemSheetProps {
+  visible: boolean;
+  onClose: () => void;
+}
+
+/** Writes something on the list. What was typed stays when the sheet is closed. */
+export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('report');
+  const [name, setName] = useState('');
+  const [packSize, setPackSize] = useState(String(USUAL_PACK));
+  const [isUrgent, setIsUrgent] = useState(false);
+  // The sheet hides toasts.
+  const [hasFailed, setHasFailed] = useState(false);
+  const { running, run } = useSingleFlight<'add'>();
+
+  const add = async () => {
+    setHasFailed(false);
+    await useKalvioStore.getState().addShoppingItem({
+      name: name.trim(),
+      form: 'TABLET',
+      packSize: Math.max(1, typedNumberOr(packSize, USUAL_PACK)),
+      packCount: 1,
+      memberIds: [],
+      reason: isUrgent ? 'URGENT' : 'MANUAL',
+      isPurchased: false,
+      isTransferred: false,
+    });
+    setName('');
+    onClose();
+  };
+  const submit = () => {
+    if (!name.trim()) return;
+    run('add', add).catch((error: unknown) => {
+      logger.warn('Cabinet', String(error));
+      setHasFailed(true);
+    });
+  };
+  return (
+    <BottomSheet visible={visible} title={t('shopping.sheet.title')} onClose={onClose}>
+      {hasFailed && <Banner tone="error" message={t('errorState.defaultTitle', { ns: 'ui' })} />}
+      <TextInputField
+        label={t('shopping.sheet.nameLabel')}
+        placeholder={t('shopping.sheet.namePlaceholder')}
+        value={name}
+        onChangeText={setName}
+        onSubmitEditing={submit}
+        testID="shopping-name"
+      />
+      <TextInputField
+        label={t('shopping.sheet.packSizeLabel')}
+        value={packSize}
+        onChangeText={setPackSize}
+        onSubmitEditing={submit}
+        inputMode="numeric"
+        testID="shopping-pack-size"
+      />
+      <View style={[styles.kinds, { gap: spacing.sm }]}>
+        <Button
+          variant={isUrgent ? 'outline' : 'secondary'}
+          label={t('shopping.sheet.planned')}
+          onPress={() => setIsUrgent(false)}
+          style={styles.half}
+        />
+        <Button
+          variant={isUrgent ? 'danger' : 'outline'}
+          label={t('shopping.sheet.urgent')}
+          onPress={() => setIsUrgent(true)}
+          style={styles.half}
+        />
+      </View>
+      <Button
+        fullWidth
+        icon="sys-confirm"
+        label={t('shopping.sheet.submit')}
+        loading={running !== null}
+        onPress={submit}
+        testID="shopping-submit"
+      />
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  kinds: { flexDirection: 'row' },
+  half: { flex: 1, minWidth: 0 },
+});
