@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -39,18 +39,23 @@ export function FamilyScreen() {
   const group = useFamilyGroup();
   const isSyncing = useKalvioStore((state) => state.syncStatus === 'syncing');
   const isSignedIn = useKalvioStore((state) => accessTokenOf(state) !== null);
-  const [selectedMemberId, setSelectedMemberId] = useState<string | null>(null);
+  const [selection, setSelection] = useState<{ memberId: string; scrolledBy: number } | null>(null);
+  const columnsTop = useRef(0);
+  const scrolledTo = useRef(0);
   const [isTransferOpen, setIsTransferOpen] = useState(false);
 
   const { members } = family;
-  const selected = members.find(({ id }) => id === selectedMemberId) ?? members[0];
+  const chosen = members.find(({ id }) => id === selection?.memberId);
+  const selected = chosen ?? members[0];
+  // Somebody far down the list is shown beside his row, not above the window.
+  const detailTop = chosen && selection?.scrolledBy ? selection.scrolledBy + spacing.md : 0;
+  const select = ({ id }: FamilyMember) =>
+    setSelection({ memberId: id, scrolledBy: Math.max(0, scrolledTo.current - columnsTop.current) });
   const column = (
     <MembersColumn
       family={family}
       selectedId={isWide ? selected?.id : undefined}
-      onPressMember={(member: FamilyMember) =>
-        isWide ? setSelectedMemberId(member.id) : openScreen(memberHref(member))
-      }
+      onPressMember={isWide ? select : (member) => openScreen(memberHref(member))}
       sharedAccess={<SharedAccessCard group={group} onTransfer={() => setIsTransferOpen(true)} />}
     />
   );
@@ -65,7 +70,7 @@ export function FamilyScreen() {
       />
       {group.familyError && (
         // Above what scrolls: the button that failed lies at the end of the list.
-        <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
+        <View style={{ paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}>
           <Banner tone="error" title={t('tab.familyErrorTitle')} message={group.familyError} />
         </View>
       )}
@@ -75,6 +80,9 @@ export function FamilyScreen() {
         onRefresh={() => void group.refresh()}
         isConnected={isSignedIn}
         extraBottomPadding={SPACE_BELOW}
+        onScroll={({ nativeEvent }) => {
+          scrolledTo.current = nativeEvent.contentOffset.y;
+        }}
         contentContainerStyle={[
           styles.content,
           {
@@ -88,9 +96,14 @@ export function FamilyScreen() {
         <GroupBanners group={group} />
         <CareSummaryCard summary={summary} />
         {isWide ? (
-          <View style={[styles.columns, { gap: spacing.lg }]}>
+          <View
+            style={[styles.columns, { gap: spacing.lg }]}
+            onLayout={({ nativeEvent }) => {
+              columnsTop.current = nativeEvent.layout.y;
+            }}
+          >
             <View style={styles.list}>{column}</View>
-            <View style={styles.detail}>
+            <View style={[styles.detail, { paddingTop: detailTop }]}>
               {selected && <MemberDetailCard key={selected.id} member={selected} family={family} />}
             </View>
           </View>

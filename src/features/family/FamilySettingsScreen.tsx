@@ -60,7 +60,7 @@ export function FamilySettingsScreen() {
       />
       {group.error && (
         // Above what scrolls: the button that failed may be far down.
-        <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
+        <View style={{ paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}>
           <Banner tone="error" title={t('settings.errors.actionFailedTitle')} message={group.error} />
         </View>
       )}

@@ -1,5 +1,6 @@
+import { ActivityIndicator, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, KeyboardAwareFormScroll } from '@/design';
+import { IconButton, KeyboardAwareFormScroll, useTheme } from '@/design';
 import type { RefreshScrollProps } from './refreshScrollProps';
 
 /** A browser's page cannot be pulled: a button above the content does the same. */
@@ -10,19 +11,18 @@ export function RefreshScroll({
   children,
   ...scroll
 }: RefreshScrollProps) {
+  const { colors, componentSizes } = useTheme().theme;
   const { t } = useAppTranslation('family');
   return (
     <KeyboardAwareFormScroll {...scroll}>
       {isConnected && (
-        <Button
-          size="sm"
-          variant="ghost"
-          icon="sys-sync"
-          label={t('tab.syncNowBtn')}
-          loading={refreshing}
-          onPress={() => onRefresh()}
-          style={{ alignSelf: 'center' }}
-        />
+        <View style={{ height: componentSizes.touchMin, alignItems: 'center', justifyContent: 'center' }}>
+          {refreshing ? (
+            <ActivityIndicator color={colors.primary} />
+          ) : (
+            <IconButton icon="sys-sync" accessibilityLabel={t('tab.syncNowBtn')} onPress={onRefresh} />
+          )}
+        </View>
       )}
       {children}
     </KeyboardAwareFormScroll>

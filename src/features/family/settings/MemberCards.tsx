@@ -94,7 +94,7 @@ export function ArchivedMemberCard({ member, canRestore }: { member: FamilyMembe
       member={member}
       name={member.name}
       line={getRoleLabel(member.role, locale)}
-      badge={
+      action={
         canRestore && (
           <Button
             size="sm"
@@ -114,11 +114,13 @@ interface PersonProps {
   member: FamilyMember;
   name: string;
   line: string;
-  badge: ReactNode;
+  badge?: ReactNode;
+  /** Stands beside the texts. */
+  action?: ReactNode;
   children?: ReactNode;
 }
 
-function Person({ member, name, line, badge, children }: PersonProps) {
+function Person({ member, name, line, badge, action, children }: PersonProps) {
   const { colors, spacing, typography } = useTheme().theme;
   return (
     <Card style={{ gap: spacing.sm, padding: spacing.md }}>
@@ -136,8 +138,9 @@ function Person({ member, name, line, badge, children }: PersonProps) {
           <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {line}
           </Text>
+          {badge}
         </View>
-        <View style={styles.badge}>{badge}</View>
+        {action}
       </View>
       {children}
     </Card>
@@ -146,7 +149,6 @@ function Person({ member, name, line, badge, children }: PersonProps) {
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0 },
-  badge: { flexShrink: 0, maxWidth: '50%' },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap' },
 });

@@ -22,7 +22,7 @@ export function CareSummaryCard({ summary }: { summary: FamilyCareSummary }) {
     <Card tone="glass" testID="family-care-summary" style={{ gap: spacing.md }}>
       <View style={[styles.line, styles.wrapping, { gap: spacing.sm }]}>
         <DecorativeIcon name="nav-schedule" size={32} appearance="3d" />
-        <View style={styles.texts}>
+        <View style={styles.title}>
           <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.onSurface }]}>
             {t('tab.pulse.title')}
           </Text>
@@ -64,6 +64,7 @@ function AttentionLine({ item }: { item: FamilyAttentionItem }) {
   const { focused, focusHandlers } = useFocusRing();
   const largeText = useLargeText();
   const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
+  const atEnd = largeText && styles.atEnd;
   const { member, medicationName, slotId } = item;
 
   const openIntakes = () => {
@@ -93,9 +94,15 @@ function AttentionLine({ item }: { item: FamilyAttentionItem }) {
         <Text style={[typography.bodySm, { color: colors.error }]}>{attentionText(item, locale)}</Text>
       </Pressable>
       {item.canNudge && isSignedIn ? (
-        <Button size="sm" variant="tonal" label={t('tab.pulse.remindBtn')} onPress={remind} />
+        <Button size="sm" variant="tonal" label={t('tab.pulse.remindBtn')} onPress={remind} style={atEnd} />
       ) : (
-        <Button size="sm" variant="ghost" label={t('tab.pulse.goToIntakesBtn')} onPress={openIntakes} />
+        <Button
+          size="sm"
+          variant="ghost"
+          label={t('tab.pulse.goToIntakesBtn')}
+          onPress={openIntakes}
+          style={atEnd}
+        />
       )}
     </View>
   );
@@ -133,4 +140,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },
   texts: { flex: 1, minWidth: 0 },
+  // Where less is left beside it, the badge goes below.
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
+  atEnd: { alignSelf: 'flex-end' },
 });

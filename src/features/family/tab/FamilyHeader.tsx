@@ -1,13 +1,12 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
-import { useIsTight } from '@/components/photos/useIsTight';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, GlassSurface, IconButton, useTheme } from '@/design';
 import { openNewMember, openScreen } from '../openScreen';
 
 const SMALLEST_TITLE = 0.78;
-const SMALLEST_SUBTITLE = 0.85;
 
 interface FamilyHeaderProps {
   icon: string;
@@ -21,7 +20,7 @@ interface FamilyHeaderProps {
 export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }: FamilyHeaderProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const isTight = useIsTight();
+  const largeText = useLargeText();
   const subtitle = [
     familyName,
     t('tab.membersCount', { count: memberCount }),
@@ -54,14 +53,11 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
         >
           {isWide ? familyName : t('tab.title')}
         </FittedText>
-        <FittedText
-          minimumScale={SMALLEST_SUBTITLE}
-          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
-        >
+        <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
           {subtitle.filter(Boolean).join(' · ')}
-        </FittedText>
+        </Text>
       </View>
-      {isTight ? (
+      {largeText ? (
         <IconButton icon="nav-history" accessibilityLabel={t('tab.openJournalA11y')} onPress={openJournal} />
       ) : (
         <Button
