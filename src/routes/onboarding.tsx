@@ -1,1 +1,3 @@
-export { OnboardingScreen as default } from '@/shell/onboarding/OnboardingScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/shell/onboarding/OnboardingScreen')).OnboardingScreen);

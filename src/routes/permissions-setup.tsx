@@ -1,1 +1,5 @@
-export { PermissionsSetupScreen as default } from '@/shell/permissions/PermissionsSetupScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/shell/permissions/PermissionsSetupScreen')).PermissionsSetupScreen,
+);

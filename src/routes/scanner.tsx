@@ -1,1 +1,3 @@
-export { ScannerScreen as default } from '@/features/scanner/ScannerScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/scanner/ScannerScreen')).ScannerScreen);

@@ -1,7 +1,9 @@
 import { DarkTheme, DefaultTheme, Stack, ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
+import { useDeferredValue } from 'react';
 import { AmbientCanvas } from '@/design/AmbientCanvas';
 import { type Theme, useTheme } from '@/design/theme';
+import { useKalvioStore } from '@/store/useKalvioStore';
 import { AppShellOverlays } from './overlays/AppShellOverlays';
 import { ScreenGate } from './start/ScreenGate';
 import { StartProblemScreen } from './start/StartProblemScreen';
@@ -16,6 +18,8 @@ export function AppShellRoot() {
   const { problem, isTrying, tryAgain } = useStart();
   useShellTasks(pathname);
   useUserGate(pathname);
+  // Deferred, so that the first screen is drawn without them.
+  const showsOverlays = useDeferredValue(useKalvioStore((state) => state.initialized));
   return (
     <ThemeProvider value={navigationTheme(theme)}>
       <AmbientCanvas>
@@ -25,11 +29,8 @@ export function AppShellRoot() {
           // Called as a function: a component of its own may use hooks.
           screenLayout={({ children }) => <ScreenGate>{children}</ScreenGate>}
         />
-        {problem ? (
-          <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />
-        ) : (
-          <AppShellOverlays pathname={pathname} />
-        )}
+        {showsOverlays && <AppShellOverlays pathname={pathname} />}
+        {problem && <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />}
       </AmbientCanvas>
     </ThemeProvider>
   );

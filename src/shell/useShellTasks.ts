@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { syncI18nLocale } from '@/core/texts';
 import { type ThemePreference, useTheme } from '@/design/theme';
 import { linking } from '@/platform/linking';
@@ -9,6 +9,7 @@ import { createNativeIntakes } from './intakes/nativeIntakes';
 import { createIncoming } from './links/incoming';
 import { takeStartLink } from './links/startLink';
 import { createTargetOpener } from './links/targetOpener';
+import { loadRemainingScreens } from './navigation/lazyScreen';
 import { appServices } from './shellServices';
 import { onForeground } from './tasks/onForeground';
 import { createPermissionsSetup } from './tasks/permissionsSetup';
@@ -37,7 +38,8 @@ function createTasks() {
 export function useShellTasks(pathname: string): void {
   const [{ opener, incoming, intakes, permissionsSetup, upkeep }] = useState(createTasks);
   const { setPreference } = useTheme();
-  const initialized = useKalvioStore((state) => state.initialized);
+  // Deferred, so that the first screen is drawn before the tasks take their time.
+  const initialized = useDeferredValue(useKalvioStore((state) => state.initialized));
   const authMode = useKalvioStore((state) => state.authMode);
   const themeMode = useKalvioStore((state) => state.snapshot.themeMode);
   const language = useKalvioStore((state) => state.snapshot.language);
@@ -68,4 +70,7 @@ export function useShellTasks(pathname: string): void {
     takeStartLink(incoming.handleUrl, pathname);
     return linking.onUrl(incoming.handleUrl);
   }, []);
+  useEffect(() => {
+    if (initialized) void loadRemainingScreens();
+  }, [initialized]);
 }

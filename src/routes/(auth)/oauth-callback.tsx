@@ -1,1 +1,3 @@
-export { OAuthCallbackScreen as default } from '@/shell/auth/OAuthCallbackScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/shell/auth/OAuthCallbackScreen')).OAuthCallbackScreen);

@@ -1,1 +1,3 @@
-export { WelcomeAuthScreen as default } from '@/shell/auth/WelcomeAuthScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/shell/auth/WelcomeAuthScreen')).WelcomeAuthScreen);

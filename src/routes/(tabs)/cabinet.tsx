@@ -1,1 +1,3 @@
-export { CabinetScreen as default } from '@/features/cabinet/CabinetScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/cabinet/CabinetScreen')).CabinetScreen);

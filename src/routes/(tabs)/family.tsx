@@ -1,1 +1,3 @@
-export { FamilyScreen as default } from '@/features/family/FamilyScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/family/FamilyScreen')).FamilyScreen);

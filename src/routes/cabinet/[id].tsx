@@ -1,1 +1,5 @@
-export { CabinetDetailScreen as default } from '@/features/cabinet/CabinetDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/cabinet/CabinetDetailScreen')).CabinetDetailScreen,
+);

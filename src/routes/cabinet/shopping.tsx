@@ -1,1 +1,5 @@
-export { ShoppingListScreen as default } from '@/features/cabinet/ShoppingListScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/cabinet/ShoppingListScreen')).ShoppingListScreen,
+);

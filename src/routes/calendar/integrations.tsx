@@ -1,1 +1,5 @@
-export { CalendarIntegrationsScreen as default } from '@/features/report/CalendarIntegrationsScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/report/CalendarIntegrationsScreen')).CalendarIntegrationsScreen,
+);

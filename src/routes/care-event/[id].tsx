@@ -1,1 +1,5 @@
-export { CareEventDetailScreen as default } from '@/features/family/CareEventDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/CareEventDetailScreen')).CareEventDetailScreen,
+);

@@ -1,1 +1,5 @@
-export { NewCareEventScreen as default } from '@/features/family/NewCareEventScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/NewCareEventScreen')).NewCareEventScreen,
+);

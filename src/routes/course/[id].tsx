@@ -1,1 +1,5 @@
-export { CourseDetailScreen as default } from '@/features/courses/CourseDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/courses/CourseDetailScreen')).CourseDetailScreen,
+);

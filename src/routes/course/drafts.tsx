@@ -1,1 +1,5 @@
-export { CourseDraftsScreen as default } from '@/features/courses/CourseDraftsScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/courses/CourseDraftsScreen')).CourseDraftsScreen,
+);

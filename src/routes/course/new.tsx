@@ -1,1 +1,5 @@
-export { CourseWizardScreen as default } from '@/features/courses/CourseWizardScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/courses/CourseWizardScreen')).CourseWizardScreen,
+);

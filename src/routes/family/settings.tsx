@@ -1,1 +1,5 @@
-export { FamilySettingsScreen as default } from '@/features/family/FamilySettingsScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/FamilySettingsScreen')).FamilySettingsScreen,
+);

@@ -1,1 +1,3 @@
-export { HistoryScreen as default } from '@/features/profile/HistoryScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/profile/HistoryScreen')).HistoryScreen);

@@ -1,1 +1,5 @@
-export { IntakeDetailScreen as default } from '@/features/courses/IntakeDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/courses/IntakeDetailScreen')).IntakeDetailScreen,
+);

@@ -1,1 +1,3 @@
-export { FamilyInviteScreen as default } from '@/shell/auth/FamilyInviteScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/shell/auth/FamilyInviteScreen')).FamilyInviteScreen);

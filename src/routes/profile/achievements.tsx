@@ -1,1 +1,5 @@
-export { AchievementsScreen as default } from '@/features/profile/AchievementsScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/profile/AchievementsScreen')).AchievementsScreen,
+);

@@ -1,1 +1,5 @@
-export { IntakePrivacyScreen as default } from '@/features/profile/IntakePrivacyScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/profile/IntakePrivacyScreen')).IntakePrivacyScreen,
+);

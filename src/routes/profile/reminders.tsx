@@ -1,1 +1,5 @@
-export { RemindersAndSyncScreen as default } from '@/features/profile/RemindersAndSyncScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/profile/RemindersAndSyncScreen')).RemindersAndSyncScreen,
+);

@@ -1,1 +1,5 @@
-export { SecurityAndAccountScreen as default } from '@/features/profile/SecurityAndAccountScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/profile/SecurityAndAccountScreen')).SecurityAndAccountScreen,
+);

@@ -1,1 +1,3 @@
-export { AppUpdatesScreen as default } from '@/features/updates/AppUpdatesScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/updates/AppUpdatesScreen')).AppUpdatesScreen);

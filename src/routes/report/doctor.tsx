@@ -1,1 +1,5 @@
-export { DoctorReportScreen as default } from '@/features/report/DoctorReportScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/report/DoctorReportScreen')).DoctorReportScreen,
+);

@@ -1,1 +1,5 @@
-export { SystemStatesScreen as default } from '@/shell/diagnostics/SystemStatesScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/shell/diagnostics/SystemStatesScreen')).SystemStatesScreen,
+);

@@ -1,1 +1,5 @@
-export { CabinetEditScreen as default } from '@/features/cabinet/CabinetEditScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/cabinet/CabinetEditScreen')).CabinetEditScreen,
+);

@@ -1,1 +1,5 @@
-export { CourseAdvancedEditScreen as default } from '@/features/courses/CourseAdvancedEditScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/courses/CourseAdvancedEditScreen')).CourseAdvancedEditScreen,
+);

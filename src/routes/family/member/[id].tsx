@@ -1,1 +1,5 @@
-export { MemberDetailScreen as default } from '@/features/family/MemberDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/MemberDetailScreen')).MemberDetailScreen,
+);

@@ -1,1 +1,5 @@
-export { NewFamilyMemberScreen as default } from '@/features/family/NewFamilyMemberScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/NewFamilyMemberScreen')).NewFamilyMemberScreen,
+);

@@ -1,1 +1,3 @@
-export { PetDetailScreen as default } from '@/features/family/PetDetailScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(async () => (await import('@/features/family/PetDetailScreen')).PetDetailScreen);

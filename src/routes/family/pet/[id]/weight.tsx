@@ -1,1 +1,5 @@
-export { PetWeightChartScreen as default } from '@/features/family/PetWeightChartScreen';
+import { lazyScreen } from '@/shell/navigation/lazyScreen';
+
+export default lazyScreen(
+  async () => (await import('@/features/family/PetWeightChartScreen')).PetWeightChartScreen,
+);

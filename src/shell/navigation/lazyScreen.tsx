@@ -1,0 +1,60 @@
+import { type ComponentType, createElement, type ReactNode, use } from 'react';
+
+/** React asks a second time for what failed. After that, opening the screen again tries anew. */
+const FORGET_FAILURE_MS = 1000;
+
+interface ScreenCode {
+  /** There once it is loaded. */
+  screen: ComponentType | null;
+  load(): Promise<ComponentType>;
+}
+
+const allCode: ScreenCode[] = [];
+
+/**
+ * Binds a route to a screen that the start does not need. Its code is loaded when the screen is opened, or before
+ * that, once the app has time for it.
+ */
+export function lazyScreen(importScreen: () => Promise<ComponentType>): () => ReactNode {
+  let loading: Promise<ComponentType> | undefined;
+  const code: ScreenCode = {
+    screen: null,
+    load() {
+      loading ??= importScreen().then(
+        (screen) => {
+          code.screen = screen;
+          return screen;
+        },
+        (error) => {
+          setTimeout(() => {
+            loading = undefined;
+          }, FORGET_FAILURE_MS);
+          throw error;
+        },
+      );
+      return loading;
+    },
+  };
+  allCode.push(code);
+  return () => <Screen code={code} />;
+}
+
+function Screen({ code }: { code: ScreenCode }) {
+  // Only a screen that is not there yet may suspend: it would show nothing for a moment.
+  return createElement(code.screen ?? use(code.load()));
+}
+
+/** Loads one screen after the other whenever the app has nothing else to do, so that each opens at once. */
+export async function loadRemainingScreens(): Promise<void> {
+  for (const code of allCode) {
+    await idle();
+    await code.load().catch(() => {});
+  }
+}
+
+function idle(): Promise<unknown> {
+  return new Promise((resolve) => {
+    if (typeof requestIdleCallback === 'undefined') setTimeout(resolve, 100);
+    else requestIdleCallback(resolve);
+  });
+}
