@@ -118,6 +118,7 @@ export function CabinetScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   columns: { flex: 1, flexDirection: 'row', width: '100%', alignSelf: 'center' },
-  list: { flex: 7 },
-  summary: { flex: 5 },
+  // Written out: the scroll container's own values beat the short form in the browser.
+  list: { flexGrow: 7, flexBasis: 0 },
+  summary: { flexGrow: 5, flexBasis: 0 },
 });

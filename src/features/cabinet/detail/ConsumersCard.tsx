@@ -62,7 +62,9 @@ function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
         <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
       </View>
-      <Badge tone="success" label={getCourseStatusLabel('ACTIVE', locale)} />
+      <View>
+        <Badge tone="success" label={getCourseStatusLabel('ACTIVE', locale)} />
+      </View>
     </>
   );
   if (!courseId) return <View style={row}>{content}</View>;

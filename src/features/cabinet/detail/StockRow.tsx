@@ -51,7 +51,8 @@ export function StockRow({
         <Text style={[typography.bodyMd, { color: color ?? colors.onSurface }]}>{title}</Text>
         {note && <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{note}</Text>}
       </View>
-      {content}
+      {/* A badge by itself would stand at the top. */}
+      <View>{content}</View>
       {onPress && <DecorativeIcon name={icon} size={16} color={colors.primary} appearance="glyph" />}
     </>
   );

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -61,13 +62,12 @@ export function StorageCard({ view, onAdjust, onMarkOpened }: StorageCardProps) 
           }
           color={expiryColor()}
         />
-        <View style={styles.cell}>
-          <Cell
-            label={t('detail.storage.openedDate')}
-            text={
-              openedDateIso ? formatFullDateLocalized(openedDateIso, locale) : t('detail.storage.notOpened')
-            }
-          />
+        <Cell
+          label={t('detail.storage.openedDate')}
+          text={
+            openedDateIso ? formatFullDateLocalized(openedDateIso, locale) : t('detail.storage.notOpened')
+          }
+        >
           {!openedDateIso && mayEdit && (
             <Button
               size="sm"
@@ -76,7 +76,7 @@ export function StorageCard({ view, onAdjust, onMarkOpened }: StorageCardProps) 
               onPress={() => onMarkOpened()}
             />
           )}
-        </View>
+        </Cell>
         <Cell label={t('detail.storage.gtin')} text={trimmed(medicine.gtin) || NONE} />
         <Cell label={t('detail.storage.batch')} text={trimmed(batchNumber) || NONE} />
       </View>
@@ -96,12 +96,20 @@ export function StorageCard({ view, onAdjust, onMarkOpened }: StorageCardProps) 
   );
 }
 
-function Cell({ label, text, color }: { label: string; text: string; color?: string }) {
+interface CellProps {
+  label: string;
+  text: string;
+  color?: string;
+  children?: ReactNode;
+}
+
+function Cell({ label, text, color, children }: CellProps) {
   const { colors, typography } = useTheme().theme;
   return (
     <View style={styles.cell}>
       <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{label}</Text>
       <Text style={[typography.titleSm, { color: color ?? colors.onSurface }]}>{text}</Text>
+      {children}
     </View>
   );
 }

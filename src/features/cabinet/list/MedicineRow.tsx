@@ -102,7 +102,7 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
                 {substance}
               </Text>
             )}
-            <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+            <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
               {metaLine(facts, packs, locale)}
             </Text>
           </View>

@@ -62,11 +62,13 @@ export function ItemRow({ item, members, onToggle, onDelete }: ItemRowProps) {
             >
               {itemTitle(item, locale)}
             </Text>
-            {isPurchased ? (
-              <Badge tone="success" label={t('shopping.badge.purchased')} />
-            ) : (
-              isUrgent(item) && <Badge tone="warning" label={t('shopping.badge.low')} />
-            )}
+            <View>
+              {isPurchased ? (
+                <Badge tone="success" label={t('shopping.badge.purchased')} />
+              ) : (
+                isUrgent(item) && <Badge tone="warning" label={t('shopping.badge.low')} />
+              )}
+            </View>
           </View>
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {itemDetails(item, members, locale)}

@@ -25,7 +25,7 @@ export function StockAdjustForm(stock: StockEditing) {
     <>
       {stock.offered.length > 1 && <BatchChips {...stock} />}
       <ChangeCard figures={figures} isOfBatch={batch !== undefined} unit={unit} />
-      <Problem {...stock} />
+      {!edit.detailsOpen && <Problem {...stock} />}
       <AmountStepper text={edit.texts.amount} figures={figures} unit={unit} onChange={setAmount} />
       <View style={[styles.wrapping, { gap: spacing.sm }]}>
         {figures.presets.map(({ name, units }) => (
@@ -57,6 +57,8 @@ export function StockAdjustForm(stock: StockEditing) {
       {edit.detailsOpen && (
         <BatchDetails edit={edit} isOfBatch={batch !== undefined} unit={unit} onChange={change} />
       )}
+      {/* With the details open, the place below the amount may be scrolled away. */}
+      {edit.detailsOpen && <Problem {...stock} />}
       <Button
         fullWidth
         label={t(running === 'save' ? 'stockAdjust.saving' : 'stockAdjust.saveButton')}
@@ -140,7 +142,7 @@ function ChangeCard({ figures: { current, target, change }, isOfBatch, unit }: C
           {`${formatAmount(current, locale)} → ${formatAmount(target, locale)} ${unit}`}
         </Text>
       </View>
-      {badge()}
+      <View>{badge()}</View>
     </Card>
   );
 }
