@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -6,7 +7,6 @@ import {
   Badge,
   Button,
   Card,
-  KalvioIcon,
   resolveCareEventIcon,
   resolveMemberAvatarSource,
   useTheme,
@@ -17,6 +17,9 @@ import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { CareEvent } from '@/domain/records/care';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { QuietButton } from './QuietButton';
+
+const BADGE_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
 
 interface CareEventCardProps {
   event: CareEvent;
@@ -62,11 +65,7 @@ export function CareEventCard({
       style={isDone && styles.done}
     >
       <View style={styles.row}>
-        <Pressable
-          role="button"
-          onPress={() => onOpen(event.id)}
-          style={({ pressed }) => [styles.body, { gap: spacing.md }, pressed && styles.pressed]}
-        >
+        <QuietButton onPress={() => onOpen(event.id)} style={[styles.body, { gap: spacing.md }]}>
           <Avatar
             name={member?.name ?? t('timeline.careEvents.careFallback')}
             initials={member?.initials}
@@ -76,7 +75,7 @@ export function CareEventCard({
           />
           <View style={styles.texts}>
             <View style={styles.kind}>
-              <KalvioIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
+              <DecorativeIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
               <Text
                 numberOfLines={1}
                 style={[typography.labelMd, styles.kindText, { color: colors.primary }]}
@@ -95,7 +94,7 @@ export function CareEventCard({
               {event.repeatDays ? ` · ${formatCareRepeatLabel(event.repeatDays, locale)}` : ''}
             </Text>
           </View>
-        </Pressable>
+        </QuietButton>
         {canToggle ? (
           <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
         ) : (
@@ -126,15 +125,13 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
     );
   }
   return (
-    <Pressable
-      role="button"
-      aria-label={t('timeline.careEvents.undoDoneA11y')}
-      hitSlop={10}
+    <QuietButton
+      accessibilityLabel={t('timeline.careEvents.undoDoneA11y')}
+      reach={BADGE_REACH}
       onPress={onPress}
-      style={({ pressed }) => pressed && styles.pressed}
     >
       <Badge tone="success" icon="status-taken" label={t('timeline.careEvents.done')} />
-    </Pressable>
+    </QuietButton>
   );
 }
 
@@ -146,5 +143,4 @@ const styles = StyleSheet.create({
   kind: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   kindText: { flexShrink: 1 },
   struck: { textDecorationLine: 'line-through' },
-  pressed: { opacity: 0.86 },
 });

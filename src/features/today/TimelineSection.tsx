@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TimelineSectionHeader, useTheme } from '@/design';
+import { QuietButton } from './QuietButton';
+
+const ADD_REACH = { top: 14, bottom: 14, left: 12, right: 12 };
 
 interface TimelineSectionProps {
   title: string;
@@ -37,16 +40,11 @@ export function AddLink({ onPress }: { onPress: () => void }) {
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('today');
   return (
-    <Pressable
-      role="button"
-      hitSlop={12}
-      onPress={() => onPress()}
-      style={({ pressed }) => pressed && styles.pressed}
-    >
+    <QuietButton reach={ADD_REACH} onPress={onPress}>
       <Text style={[typography.labelLg, { color: colors.primary }]}>
         {`+ ${t('timeline.careEvents.add')}`}
       </Text>
-    </Pressable>
+    </QuietButton>
   );
 }
 
@@ -55,5 +53,4 @@ const styles = StyleSheet.create({
   header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   // On a narrow phone the longest title leaves no room beside it.
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 270 },
-  pressed: { opacity: 0.7 },
 });

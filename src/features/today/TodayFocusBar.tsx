@@ -1,13 +1,12 @@
-import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayQuickFilter } from '@/domain/records/todayFocus';
+import { QuietButton } from './QuietButton';
 
 export interface TodayFocusBarProps {
   activeMembersCount: number;
@@ -91,7 +90,8 @@ function FocusPill({
         selected && elevation.sm,
       ]}
     >
-      <PillButton
+      <QuietButton
+        style={[styles.pillButton, { borderRadius: radius.full }]}
         testID="today-focus-pill"
         accessibilityLabel={t('focusBar.configureA11y')}
         onPress={() => (selected ? onOpenFocusSheet() : onSelectFilter('FOCUS'))}
@@ -120,45 +120,16 @@ function FocusPill({
         <Text style={[typography.labelLg, styles.pillLabel, { color }]}>
           {count > 1 ? t('focusBar.myFocusCount', { count }) : t('focusBar.onlyMe')}
         </Text>
-      </PillButton>
-      <PillButton
+      </QuietButton>
+      <QuietButton
+        style={[styles.pillButton, { borderRadius: radius.full }]}
         testID="today-focus-settings-btn"
         accessibilityLabel={t('focusBar.customizeMembersA11y')}
         onPress={onOpenFocusSheet}
       >
         <DecorativeIcon name="sys-filter" size={18} color={color} appearance="glyph" />
-      </PillButton>
+      </QuietButton>
     </View>
-  );
-}
-
-interface PillButtonProps {
-  testID: string;
-  accessibilityLabel: string;
-  onPress: () => void;
-  children: ReactNode;
-}
-
-function PillButton({ testID, accessibilityLabel, onPress, children }: PillButtonProps) {
-  const { colors, opacity, radius } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
-  return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      aria-label={accessibilityLabel}
-      testID={testID}
-      hitSlop={8}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        styles.pillButton,
-        { borderRadius: radius.full },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
-      {children}
-    </Pressable>
   );
 }
 

@@ -4,6 +4,7 @@ import { resolveTodayFocusMemberIds } from '@/domain/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayFocusConfig } from '@/domain/records/todayFocus';
+import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { openFocusDraft, toggleDraftMember } from './focusDraft';
 import { openPrivacy } from './todayActions';
@@ -51,7 +52,7 @@ export function useFocusSheet({ currentUser, members, medications, focusMemberId
       onSelectPreset: (preset: TodayFocusConfig['preset']) => setDraft({ ...draft, preset }),
       onToggleMember: (memberId: string) =>
         setDraft(toggleDraftMember(draft, draftResolvedIds, currentUser?.id, memberId)),
-      onApply: () => void apply(),
+      onApply: () => inBackground(apply),
       onOpenPrivacy() {
         close();
         openPrivacy();
