@@ -1,5 +1,8 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { useLocalSearchParams } from 'expo-router';
+import { MedicineEditor } from './editor/MedicineEditor';
+import type { EditorRouteParams } from './editor/prefill';
 
 export function CabinetEditScreen() {
-  return <PlaceholderScreen name="CabinetEditScreen" />;
+  const params = useLocalSearchParams<EditorRouteParams>();
+  return <MedicineEditor key={params.id} params={params} />;
 }

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { FittedText } from '@/components/controls/FittedText';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { MedicationFormTile, useTheme } from '@/design';
+import { ALL_MEDICATION_FORMS, getFormLabel } from '@/domain/labels';
+import type { MedicationForm } from '@/domain/records/enumerations';
+import { ChoiceTile } from '@/features/courses/wizard/steps/ChoiceTile';
+import { CABINET_PRIMARY_FORMS } from './editorForm';
+
+const SMALLEST_LABEL = 0.75;
+
+interface FormTilesProps {
+  selected: MedicationForm;
+  showAll: boolean;
+  onSelect: (form: MedicationForm) => void;
+}
+
+/** The forms a medicine can have, four to a row. */
+export function FormTiles({ selected, showAll, onSelect }: FormTilesProps) {
+  const { colors, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  return (
+    <View role="radiogroup" aria-label={t('edit.formSection.title')} style={styles.tiles}>
+      {(showAll ? ALL_MEDICATION_FORMS : CABINET_PRIMARY_FORMS).map((form) => (
+        <View key={form} style={styles.place}>
+          <ChoiceTile
+            label={getFormLabel(form, locale)}
+            selected={form === selected}
+            onSelect={() => onSelect(form)}
+            style={styles.tile}
+            testID={`medicine-form-${form.toLowerCase()}`}
+          >
+            <MedicationFormTile form={form} size={40} />
+            <FittedText
+              minimumScale={SMALLEST_LABEL}
+              style={[typography.labelMd, styles.label, { color: colors.onSurface }]}
+            >
+              {getFormLabel(form, locale)}
+            </FittedText>
+          </ChoiceTile>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The places' own space makes up the gaps, so that four of them always fill the row.
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  place: { width: '25%', padding: 4 },
+  tile: { flexDirection: 'column', gap: 6, paddingHorizontal: 4 },
+  label: { maxWidth: '100%', textAlign: 'center' },
+});

@@ -1,0 +1,43 @@
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { DatePickerField, TextInputField } from '@/design';
+import { FieldPair } from '@/features/family/newMember/FieldPair';
+import type { MedicineEditing } from './useMedicineEditor';
+
+type RestockLabelsProps = Pick<MedicineEditing, 'form' | 'change' | 'formErrorMessage'> & {
+  expiryLabel: string;
+  batchLabel: string;
+};
+
+/** What is printed on the packs that were bought. */
+export function RestockLabels({
+  form,
+  change,
+  formErrorMessage,
+  expiryLabel,
+  batchLabel,
+}: RestockLabelsProps) {
+  const { t } = useAppTranslation('cabinet');
+  return (
+    <FieldPair>
+      <DatePickerField
+        optional
+        label={expiryLabel}
+        placeholder={t('edit.meta.selectDatePlaceholder')}
+        error={formErrorMessage === 'edit.errors.invalidExpiry' ? t(formErrorMessage) : null}
+        value={form.expiryDateIso}
+        onChange={(expiryDateIso) => change({ expiryDateIso })}
+        testID="restock-expiry"
+      />
+      <TextInputField
+        label={batchLabel}
+        placeholder="L-48210B"
+        value={form.batchNumber}
+        onChangeText={(batchNumber) => change({ batchNumber })}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        autoComplete="off"
+        testID="restock-batch"
+      />
+    </FieldPair>
+  );
+}

@@ -1,0 +1,51 @@
+import type { EffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
+import { getUsableBatches, markCabinetMedicineOpenedOnDate } from '@/domain/cabinet/stock';
+import { changeEach, changeRecord } from '@/domain/change';
+import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
+import type { EditorForm } from './editorForm';
+
+/* What is printed on a package and when it was opened: the medicine shows it, its batches have it. */
+
+export function enteredLabels(form: EditorForm): EffectiveMedicineExpiry {
+  return {
+    expiryDateIso: form.expiryDateIso.trim() || null,
+    batchNumber: form.batchNumber.trim() || null,
+    openedDateIso: form.openedDateIso.trim() || null,
+  };
+}
+
+/**
+ * Gives the batches what was edited in the form. The medicine takes these three back from its batches, so that an edit
+ * of the medicine alone would be gone with the next intake.
+ *
+ * 1. Every usable batch that had the old value gets the new one; stock that was not there before gets it anyway.
+ * 2. Somebody who enters the first opening has opened one pack, not all of them.
+ */
+export function editLabels(
+  medicine: CabinetMedicine,
+  form: EditorForm,
+  isNewStock: boolean,
+): CabinetMedicine {
+  const former = form.formerLabels;
+  const entered = enteredLabels(form);
+  const usable = new Set(getUsableBatches(medicine));
+  const edit = <Label extends keyof EffectiveMedicineExpiry>(batch: CabinetBatch, label: Label) => {
+    const isEdited = entered[label] !== former[label];
+    const isMeant = isNewStock || (batch[label] ?? null) === former[label];
+    return isEdited && isMeant ? entered[label] : batch[label];
+  };
+  const isFirstOpening = former.openedDateIso === null && entered.openedDateIso !== null;
+
+  const batches = changeEach(medicine.batches ?? [], (batch) => {
+    if (!usable.has(batch)) return batch;
+    return changeRecord(batch, {
+      expiryDateIso: edit(batch, 'expiryDateIso'),
+      batchNumber: edit(batch, 'batchNumber'),
+      ...(!isFirstOpening && { openedDateIso: edit(batch, 'openedDateIso') }),
+    });
+  });
+  const edited = changeRecord(medicine, { ...entered, ...(batches.length > 0 && { batches }) });
+  return isFirstOpening
+    ? markCabinetMedicineOpenedOnDate(edited, { openedDateIso: entered.openedDateIso })
+    : edited;
+}
