@@ -1,5 +1,59 @@
-import { PlaceholderScreen } from '@/components/PlaceholderScreen';
+import { router } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { KeyboardAwareFormScroll, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
+import { useOpenRow } from '@/features/family/settings/useOpenRow';
+import { TwoColumns } from '@/features/family/TwoColumns';
+import { safeGoBack } from '@/platform/navigation';
+import { openPermissions } from './openPermissions';
+import { DeliveryGroup } from './reminders/DeliveryGroup';
+import { DeliveryWarnings } from './reminders/DeliveryWarnings';
+import { GeneralGroup } from './reminders/GeneralGroup';
+import { SoundAndScheduleGroup } from './reminders/SoundAndScheduleGroup';
+import { useReminderProbe } from './reminders/useReminderProbe';
 
+const NARROWEST_CONTENT = 680;
+const WIDEST_CONTENT = 1140;
+
+/** How the family's reminders behave, and whether they arrive on this device. */
 export function RemindersAndSyncScreen() {
-  return <PlaceholderScreen name="RemindersAndSyncScreen" />;
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('profile');
+  const probe = useReminderProbe();
+  const openRow = useOpenRow();
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <ScreenHeader title={t('reminders.screenTitle')} onBack={() => safeGoBack(router, '/(tabs)/profile')} />
+      <KeyboardAwareFormScroll contentContainerStyle={{ padding: spacing.lg }}>
+        <TwoColumns
+          narrowest={NARROWEST_CONTENT}
+          widest={WIDEST_CONTENT}
+          left={
+            <>
+              <DeliveryWarnings capabilities={probe.capabilities} />
+              <GeneralGroup />
+              <SoundAndScheduleGroup capabilities={probe.capabilities} openRow={openRow} />
+            </>
+          }
+          right={
+            <>
+              <DeliveryGroup probe={probe} openRow={openRow} />
+              <SettingsGroup title={t('reminders.systemAccessGroup')}>
+                <SettingsRow
+                  isLast
+                  icon="nav-settings"
+                  title={t('reminders.androidPermissionsTitle')}
+                  rightValue={t('reminders.openBtn')}
+                  onPress={openPermissions}
+                />
+              </SettingsGroup>
+            </>
+          }
+        />
+      </KeyboardAwareFormScroll>
+    </SafeAreaView>
+  );
 }
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

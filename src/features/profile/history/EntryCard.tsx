@@ -1,0 +1,121 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { rowFocusRing } from '@/components/settings/rowParts';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import {
+  Avatar,
+  Button,
+  Card,
+  IntakeStatusBadge,
+  MedicationFormTile,
+  resolveMemberAvatarSource,
+  useTheme,
+} from '@/design';
+import { useFocusRing } from '@/design/useFocusRing';
+import { canViewerMarkSlot } from '@/domain/access';
+import { formatDoseLabel } from '@/domain/labels';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { FamilyMember } from '@/domain/records/member';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { openScreen, pressOnce } from '@/features/family/openScreen';
+import { startSaving } from '@/features/family/startSaving';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { type DiaryEntry, timeOf } from './diary';
+import { entryDetail } from './entryDetail';
+
+interface EntryCardProps {
+  entry: DiaryEntry;
+  viewer: FamilyMember | undefined;
+  markedBy: FamilyMember | undefined;
+}
+
+/** One intake of the diary. */
+export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
+  const { theme } = useTheme();
+  const { colors, opacity, spacing, typography } = theme;
+  const { t, locale } = useAppTranslation('report');
+  const { focused, focusHandlers } = useFocusRing();
+  const { slot, course, member } = entry;
+  const canUndo = (slot.status === 'TAKEN' || slot.status === 'MISSED') && canViewerMarkSlot(viewer, member);
+  const dose = course && formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
+  const undo = () => startSaving(() => useKalvioStore.getState().undoSlotTaken(slot.id));
+  return (
+    <Card padded={false} testID={`history-${slot.id}`}>
+      <Pressable
+        {...focusHandlers}
+        role="button"
+        onPress={() => openScreen({ pathname: '/intake/[id]', params: { id: slot.id } })}
+        style={({ pressed }) => [
+          { gap: spacing.sm, padding: spacing.md },
+          rowFocusRing(theme, focused),
+          pressed && { opacity: opacity.pressed },
+        ]}
+      >
+        <View style={[styles.line, { gap: spacing.sm }]}>
+          <WhenAndWho entry={entry} />
+          <IntakeStatusBadge status={slot.status} />
+        </View>
+        <View style={[styles.line, { gap: spacing.md }]}>
+          <MedicationFormTile form={course?.form ?? 'TABLET'} size={38} iconSize={20} />
+          <View style={styles.texts}>
+            <Text numberOfLines={2} style={[typography.titleSm, { color: colors.onSurface }]}>
+              {[course?.name ?? t('history.medicineFallback'), dose].filter(Boolean).join(' · ')}
+            </Text>
+            <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+              {entryDetail(slot, markedBy, locale)}
+            </Text>
+          </View>
+        </View>
+      </Pressable>
+      {canUndo && (
+        <View style={{ paddingHorizontal: spacing.md, paddingBottom: spacing.sm }}>
+          {/* The next card's button moves to where this one was. */}
+          <Button
+            size="sm"
+            variant="ghost"
+            icon="restore"
+            label={t('history.undoBtn')}
+            onPress={() => pressOnce(undo)}
+          />
+        </View>
+      )}
+    </Card>
+  );
+}
+
+function WhenAndWho({ entry: { slot, member } }: { entry: DiaryEntry }) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('report');
+  const displayMode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
+  const time = timeOf(slot) ?? 'PRN';
+  const color =
+    slot.status === 'MISSED'
+      ? colors.error
+      : slot.status === 'PRN'
+        ? colors.secondary
+        : colors.onSurfaceVariant;
+  const isAvatarOnly = displayMode === 'AVATAR_ONLY' && member !== undefined;
+  const name = member ? formatMemberDisplayName(member, displayMode) : t('history.memberFallback');
+  return (
+    <View style={[styles.line, styles.texts, { gap: spacing.sm }]}>
+      <Text numberOfLines={1} style={[typography.labelLg, typography.tabular, styles.shrinking, { color }]}>
+        {isAvatarOnly ? time : `${time} · ${name}`}
+      </Text>
+      {isAvatarOnly && (
+        <Avatar
+          name={member.name}
+          initials={member.initials}
+          source={resolveMemberAvatarSource(member)}
+          size={20}
+          isPet={member.role === 'PET_NO_DEVICE'}
+          bordered={false}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, minWidth: 0 },
+  shrinking: { flexShrink: 1 },
+});

@@ -1,0 +1,49 @@
+import { ScrollView } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
+import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { FamilyMember } from '@/domain/records/member';
+import { useKalvioStore } from '@/store/useKalvioStore';
+
+interface MemberChipsProps {
+  members: readonly FamilyMember[];
+  selectedId: string | null;
+  onSelect: (memberId: string | null) => void;
+}
+
+/** Chooses whose intakes are shown. */
+export function MemberChips({ members, selectedId, onSelect }: MemberChipsProps) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('report');
+  const displayMode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      // The chips' shadows reach out of their line.
+      style={{ marginHorizontal: -spacing.lg, marginVertical: -spacing.sm }}
+      contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}
+    >
+      <Chip label={t('history.allFamily')} selected={selectedId === null} onPress={() => onSelect(null)} />
+      {members.map((member) => (
+        <Chip
+          key={member.id}
+          label={formatMemberDisplayName(member, displayMode)}
+          accessibilityLabel={member.name}
+          selected={selectedId === member.id}
+          onPress={() => onSelect(member.id)}
+          leading={
+            <Avatar
+              name={member.name}
+              initials={member.initials}
+              source={resolveMemberAvatarSource(member)}
+              size={displayMode === 'AVATAR_ONLY' ? 32 : 26}
+              isPet={member.role === 'PET_NO_DEVICE'}
+              bordered={false}
+            />
+          }
+        />
+      ))}
+    </ScrollView>
+  );
+}

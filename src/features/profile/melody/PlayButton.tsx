@@ -1,0 +1,51 @@
+import { Pressable, StyleSheet } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+
+const ICON_SIZE = 20;
+const TRIANGLE = 'M7 4.5v15a1 1 0 0 0 1.5.86l12-7.5a1 1 0 0 0 0-1.72l-12-7.5A1 1 0 0 0 7 4.5z';
+const SQUARE = 'M7 5h10a2 2 0 0 1 2 2v10a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2V7a2 2 0 0 1 2-2z';
+
+interface PlayButtonProps {
+  isPlaying: boolean;
+  /** Says what it plays or stops. */
+  label: string;
+  onPress: () => void;
+  /** The device lacks the sound. */
+  isFaded?: boolean;
+}
+
+/** Plays a sound, and stops it while it plays. */
+export function PlayButton({ isPlaying, label, onPress, isFaded = false }: PlayButtonProps) {
+  const { colors, componentSizes, opacity, radius } = useTheme().theme;
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      role="button"
+      aria-label={label}
+      onPress={() => onPress()}
+      style={({ pressed }) => [
+        styles.button,
+        {
+          width: componentSizes.touchMin,
+          height: componentSizes.touchMin,
+          borderRadius: radius.full,
+          backgroundColor: isPlaying ? colors.primary : colors.primarySoft,
+        },
+        focused ? ringOutline(colors) : noBrowserRing,
+        isFaded && { opacity: opacity.disabled },
+        pressed && { opacity: opacity.pressed },
+      ]}
+    >
+      <Svg width={ICON_SIZE} height={ICON_SIZE} viewBox="0 0 24 24" aria-hidden>
+        <Path d={isPlaying ? SQUARE : TRIANGLE} fill={isPlaying ? colors.onPrimary : colors.primary} />
+      </Svg>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { alignItems: 'center', justifyContent: 'center', flexShrink: 0 },
+});

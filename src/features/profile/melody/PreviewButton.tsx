@@ -1,0 +1,41 @@
+import { useAppTranslation } from '@/core/useAppTranslation';
+import type { ReminderSound } from '@/domain/records/enumerations';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { usePressOnce } from '../usePressOnce';
+import { isSupported } from './melodyActions';
+import { PlayButton } from './PlayButton';
+import type { Melody } from './useMelodyPicker';
+
+interface PreviewButtonProps {
+  melody: Melody;
+  sound: ReminderSound;
+  /** Of a phone's sound; null is the phone's default one. */
+  uri?: string | null;
+  title: string;
+  /** Stands for "Play" and the title. */
+  playLabel?: string;
+}
+
+/** Lets the user listen to a sound before choosing it. */
+export function PreviewButton({ melody, sound, uri = null, title, playLabel }: PreviewButtonProps) {
+  const { t } = useAppTranslation('profile');
+  const pressOnce = usePressOnce();
+  const isHere = isSupported(sound, melody.capabilities);
+  const isPlaying = melody.isPlaying(sound, uri);
+  const play = () => {
+    if (isHere) melody.act((actions) => actions.handleTogglePlaySound(sound, uri));
+    else useKalvioStore.getState().showToast(t('reminders.soundRequiresApkToast'));
+  };
+  return (
+    <PlayButton
+      isPlaying={isPlaying}
+      label={
+        isPlaying
+          ? t('reminders.soundStopA11y', { title })
+          : (playLabel ?? t('reminders.soundPlayA11y', { title }))
+      }
+      isFaded={!isHere}
+      onPress={() => pressOnce(play)}
+    />
+  );
+}

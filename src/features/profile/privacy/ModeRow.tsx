@@ -1,0 +1,72 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { pressOnSpace } from '@/components/controls/spaceKey';
+import { rowDivider, rowFocusRing, rowLine } from '@/components/settings/rowParts';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, SettingsIconTile, useTheme } from '@/design';
+import { useFocusRing } from '@/design/useFocusRing';
+import type { IntakeVisibility } from '@/domain/records/enumerations';
+
+const ICONS: Record<IntakeVisibility, string> = {
+  FAMILY_VIEW: 'sys-eye',
+  FAMILY_SUPERVISED: 'sys-heart-pulse',
+  PRIVATE: 'sys-security',
+};
+const MARK_SIZE = 22;
+
+interface ModeRowProps {
+  mode: IntakeVisibility;
+  selected: boolean;
+  onSelect: () => void;
+  isLast: boolean;
+}
+
+/** One way to share all one's intakes. */
+export function ModeRow({ mode, selected, onSelect, isLast }: ModeRowProps) {
+  const { theme } = useTheme();
+  const { colors, opacity, spacing, typography } = theme;
+  const { t } = useAppTranslation('profile');
+  const { focused, focusHandlers } = useFocusRing();
+  return (
+    <Pressable
+      {...focusHandlers}
+      {...pressOnSpace(onSelect)}
+      role="radio"
+      accessibilityState={{ selected }}
+      aria-checked={selected}
+      onPress={() => onSelect()}
+      testID={`privacy-${mode}`}
+      style={({ pressed }) => [
+        rowLine,
+        rowDivider(theme, isLast),
+        selected && { backgroundColor: colors.primarySoft },
+        rowFocusRing(theme, focused),
+        pressed && { opacity: opacity.pressed },
+      ]}
+    >
+      <SettingsIconTile icon={ICONS[mode]} tone={selected ? 'primary' : 'neutral'} />
+      <View style={styles.texts}>
+        <View style={[styles.title, { columnGap: spacing.sm, rowGap: spacing.xxs }]}>
+          <Text style={[typography.titleSm, { color: selected ? colors.primary : colors.onSurface }]}>
+            {t(`privacy.modes.${mode}.title`)}
+          </Text>
+          {mode === 'FAMILY_VIEW' && <Badge label={t('privacy.defaultBadge')} />}
+        </View>
+        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+          {t(`privacy.modes.${mode}.description`)}
+        </Text>
+      </View>
+      {selected ? (
+        <DecorativeIcon name="sys-confirm" size={MARK_SIZE} color={colors.primary} />
+      ) : (
+        <View style={[styles.ring, { borderColor: colors.outline }]} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  ring: { width: MARK_SIZE, height: MARK_SIZE, borderRadius: MARK_SIZE / 2, borderWidth: 2, flexShrink: 0 },
+});

@@ -1,0 +1,17 @@
+import { tCore } from '@/core/texts';
+import type { ScheduleConfig } from '@/domain/records/course';
+
+/** Tells courses of one name apart: by their times, or how often they are taken. */
+export function scheduleLabel(schedule: ScheduleConfig, lng: string): string {
+  switch (schedule.kind) {
+    case 'DAILY':
+    case 'COURSE':
+      return schedule.times.join(', ');
+    case 'EVERY_N_DAYS':
+      return schedule.time;
+    case 'EVERY_N_HOURS':
+      return tCore('privacy.everyNHours', { ns: 'profile', lng, hours: schedule.intervalHours });
+    case 'PRN':
+      return tCore('privacy.asNeeded', { ns: 'profile', lng });
+  }
+}

@@ -1,0 +1,71 @@
+import { StyleSheet, View } from 'react-native';
+import { isDevSandboxHost } from '@/core/appConfig';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, SettingsGroup, useTheme } from '@/design';
+import { pressOnce } from '@/features/family/openScreen';
+import type { OpenRow } from '@/features/family/settings/useOpenRow';
+import { notificationAdapter } from '@/notifications/notificationAdapter';
+import { inBackground } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { AccessRow } from './AccessRow';
+import { handleTestBanner, handleTestNotif } from './deliveryTests';
+import { NotificationPreview } from './NotificationPreview';
+import { ServerPushBlock } from './ServerPushBlock';
+import { TestBlock } from './TestBlock';
+import type { ReminderProbe } from './useReminderProbe';
+
+const services = { getState: useKalvioStore.getState, notifications: notificationAdapter };
+
+interface DeliveryGroupProps {
+  probe: ReminderProbe;
+  openRow: OpenRow;
+}
+
+/** Whether reminders arrive, and how to try it. */
+export function DeliveryGroup({ probe, openRow }: DeliveryGroupProps) {
+  const { t } = useAppTranslation('profile');
+  return (
+    <SettingsGroup title={t('reminders.deliveryGroup')}>
+      <AccessRow {...probe} />
+      {!isDevSandboxHost() && <ServerPushBlock {...probe} />}
+      <TestReminders />
+      <NotificationPreview {...openRow.rowOf('preview')} />
+    </SettingsGroup>
+  );
+}
+
+function TestReminders() {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('profile');
+  const start = (test: typeof handleTestNotif) => pressOnce(() => inBackground(() => test(services)));
+  return (
+    <TestBlock
+      icon="nav-notifications"
+      tone="primary"
+      title={t('reminders.testSectionTitle')}
+      subtitle={t('reminders.testSectionSubtitle')}
+    >
+      <View style={[styles.buttons, { gap: spacing.sm }]}>
+        <Button
+          size="sm"
+          variant="tonal"
+          label={t('reminders.testNotificationBtn')}
+          onPress={() => start(handleTestNotif)}
+          style={styles.button}
+        />
+        <Button
+          size="sm"
+          variant="tonal"
+          label={t('reminders.testBannerBtn')}
+          onPress={() => start(handleTestBanner)}
+          style={styles.button}
+        />
+      </View>
+    </TestBlock>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row' },
+  button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+});

@@ -1,0 +1,36 @@
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { SettingsGroup, SettingsRow } from '@/design';
+import type { FamilyMember } from '@/domain/records/member';
+import { openScreen } from '@/features/family/openScreen';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { privacySummary } from './profileStates';
+
+export function FamilyDataGroup({ member }: { member: FamilyMember | undefined }) {
+  const { t } = useAppTranslation('profile');
+  const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
+  const exportsToCalendar = useKalvioStore((state) => state.snapshot.calendarSettings.oneWayEnabled);
+  return (
+    <SettingsGroup title={t('main.familyAndDataGroup')}>
+      <SettingsRow
+        icon="fam-group"
+        title={t('main.familySettings')}
+        rightValue={spaceName}
+        onPress={() => openScreen('/family/settings')}
+      />
+      <SettingsRow
+        icon="sys-eye"
+        title={t('main.privacyRow')}
+        rightValue={t(privacySummary(member))}
+        onPress={() => openScreen('/profile/privacy')}
+      />
+      <SettingsRow
+        isLast
+        icon="sys-calendar"
+        title={t('main.calendarExport')}
+        rightValue={t(exportsToCalendar ? 'main.stateOn' : 'main.stateOff')}
+        rightValueTone={exportsToCalendar ? 'success' : 'muted'}
+        onPress={() => openScreen('/calendar/integrations')}
+      />
+    </SettingsGroup>
+  );
+}

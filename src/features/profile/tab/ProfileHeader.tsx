@@ -1,0 +1,69 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FittedText } from '@/components/controls/FittedText';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Badge, GlassSurface, useTheme } from '@/design';
+import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { openScreen } from '@/features/family/openScreen';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { syncLook } from './profileStates';
+
+const SMALLEST_TITLE = 0.82;
+
+/** The line above the settings, with the state of the synchronisation. */
+export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
+  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('profile');
+  const insets = useSafeAreaInsets();
+  const { focused, focusHandlers } = useFocusRing();
+  const syncStatus = useKalvioStore((state) => state.syncStatus);
+  const { label, tone, icon } = syncLook(isSignedIn, syncStatus);
+  return (
+    <GlassSurface
+      depth="panel"
+      bordered={false}
+      borderRadius={0}
+      highlightTop={false}
+      style={[
+        styles.header,
+        {
+          gap: spacing.md,
+          paddingHorizontal: spacing.lg,
+          paddingTop: insets.top + spacing.sm,
+          paddingBottom: spacing.sm,
+          borderBottomColor: colors.glass.rimBorder,
+        },
+      ]}
+    >
+      <FittedText
+        role="heading"
+        aria-level={1}
+        minimumScale={SMALLEST_TITLE}
+        style={[typography.headlineSm, styles.title, { color: colors.onSurface }]}
+      >
+        {t('main.title')}
+      </FittedText>
+      <Pressable
+        {...focusHandlers}
+        role="button"
+        aria-label={t('main.syncStatusA11y')}
+        aria-valuetext={t(label)}
+        onPress={() => openScreen(syncStatus === 'auth_expired' ? '/(auth)/welcome' : '/profile/security')}
+        style={({ pressed }) => [
+          styles.sync,
+          { minHeight: componentSizes.touchMin, borderRadius: radius.full },
+          focused ? ringOutline(colors) : noBrowserRing,
+          pressed && { opacity: opacity.pressed },
+        ]}
+      >
+        <Badge label={t(label)} tone={tone} icon={icon} />
+      </Pressable>
+    </GlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  title: { flex: 1, minWidth: 0 },
+  sync: { justifyContent: 'center', flexShrink: 0 },
+});
