@@ -1,0 +1,193 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { logger } from '@/core/logger';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import {
+  Banner,
+  BottomSheet,
+  Button,
+  Chip,
+  DatePickerField,
+  getLocalizedPetSpeciesOptions,
+  TextInputField,
+  useTheme,
+} from '@/design';
+import type { FamilyMember } from '@/domain/records/member';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { FieldCaption } from '../newMember/FieldCaption';
+import { FieldPair } from '../newMember/FieldPair';
+import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
+
+interface PetEditSheetProps {
+  pet: FamilyMember;
+  visible: boolean;
+  onClose: () => void;
+  onArchive: () => void;
+}
+
+export function PetEditSheet({ visible, ...sheet }: PetEditSheetProps) {
+  const { t } = useAppTranslation('family');
+  return (
+    <BottomSheet visible={visible} title={t('pet.editSheet.title')} onClose={sheet.onClose}>
+      <PetEditForm {...sheet} />
+    </BottomSheet>
+  );
+}
+
+/** It exists only while the sheet is open, and so begins with the pet as it is each time. */
+function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visible'>) {
+  const { t, locale } = useAppTranslation('family');
+  const [edit, setEdit] = useState(() => petEditOf(pet, locale));
+  const [isNameMissing, setIsNameMissing] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+  const { running, run } = useSingleFlight<'save'>();
+  const change = (changed: Partial<PetEdit>) => setEdit((present) => ({ ...present, ...changed }));
+
+  async function save() {
+    const { updateMember, showToast } = useKalvioStore.getState();
+    const edited = applyPetEdit(pet, edit, locale);
+    const isSaved = await updateMember(edited);
+    // Also after a refusal, whose reason the sheet would hide.
+    onClose();
+    if (isSaved) showToast(t('pet.toasts.profileUpdated', { name: edited.name }));
+  }
+  const submit = () => {
+    const isNamed = edit.name.trim() !== '';
+    setIsNameMissing(!isNamed);
+    setHasFailed(false);
+    if (!isNamed) return;
+    run('save', save).catch((error: unknown) => {
+      logger.warn('Family', String(error));
+      setHasFailed(true);
+    });
+  };
+
+  return (
+    <>
+      <TextInputField
+        label={t('pet.fields.nameLabel')}
+        placeholder={t('pet.fields.namePlaceholderEdit')}
+        value={edit.name}
+        onChangeText={(name) => {
+          change({ name });
+          setIsNameMissing(false);
+        }}
+        error={isNameMissing ? t('newMember.errors.enterPetName') : null}
+        autoCapitalize="words"
+        autoComplete="off"
+        testID="pet-edit-name"
+      />
+      <SpeciesFields edit={edit} onChange={change} />
+      <TextInputField
+        label={t('pet.editSheet.breedOptionalLabel')}
+        placeholder={t('pet.editSheet.breedPlaceholder')}
+        value={edit.breed}
+        onChangeText={(breed) => change({ breed })}
+        testID="pet-edit-breed"
+      />
+      <DatePickerField
+        optional
+        label={t('pet.fields.birthDateLabel')}
+        placeholder={t('common.notSpecifiedFem')}
+        value={edit.birthDateIso}
+        onChange={(birthDateIso) => change({ birthDateIso })}
+      />
+      <FieldPair>
+        <TextInputField
+          label={t('pet.fields.passportLabel')}
+          placeholder={t('pet.fields.passportShortPlaceholder')}
+          value={edit.passportNumber}
+          onChangeText={(passportNumber) => change({ passportNumber })}
+        />
+        <TextInputField
+          label={t('pet.fields.chipNumberLabel')}
+          placeholder="6430941..."
+          value={edit.chipNumber}
+          onChangeText={(chipNumber) => change({ chipNumber })}
+        />
+      </FieldPair>
+      <TextInputField
+        label={t('pet.fields.clinicLabel')}
+        placeholder={t('pet.editSheet.clinicPlaceholder')}
+        value={edit.clinicName}
+        onChangeText={(clinicName) => change({ clinicName })}
+      />
+      <FieldPair>
+        <TextInputField
+          label={t('pet.editSheet.minWeightLabel')}
+          placeholder="4.0"
+          value={edit.leastWeight}
+          onChangeText={(leastWeight) => change({ leastWeight })}
+          inputMode="decimal"
+          testID="pet-edit-min-weight"
+        />
+        <TextInputField
+          label={t('pet.editSheet.maxWeightLabel')}
+          placeholder="5.5"
+          value={edit.greatestWeight}
+          onChangeText={(greatestWeight) => change({ greatestWeight })}
+          inputMode="decimal"
+          testID="pet-edit-max-weight"
+        />
+      </FieldPair>
+      {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
+      <Button
+        fullWidth
+        icon="sys-confirm"
+        label={t('common.saveChanges')}
+        loading={running !== null}
+        onPress={submit}
+        testID="pet-edit-save"
+      />
+      <Button
+        fullWidth
+        variant="ghost"
+        icon="sys-delete"
+        label={t('pet.editSheet.archiveProfileBtn')}
+        onPress={() => onArchive()}
+      />
+    </>
+  );
+}
+
+interface SpeciesFieldsProps {
+  edit: PetEdit;
+  onChange: (changed: Partial<PetEdit>) => void;
+}
+
+function SpeciesFields({ edit, onChange }: SpeciesFieldsProps) {
+  const { spacing } = useTheme().theme;
+  const { t, locale } = useAppTranslation('family');
+  return (
+    <>
+      <View style={{ gap: spacing.sm }}>
+        <FieldCaption>{t('pet.editSheet.speciesHint')}</FieldCaption>
+        <View style={[styles.chips, { gap: spacing.sm }]}>
+          {getLocalizedPetSpeciesOptions(locale).map(({ id, icon, shortLabel }) => (
+            <Chip
+              key={id}
+              icon={icon}
+              label={shortLabel}
+              selected={id === edit.speciesId}
+              onPress={() => onChange({ speciesId: id })}
+              testID={`pet-edit-species-${id}`}
+            />
+          ))}
+        </View>
+      </View>
+      {edit.speciesId === 'other' && (
+        <TextInputField
+          label={t('pet.editSheet.customSpeciesLabel')}
+          placeholder={t('pet.editSheet.customSpeciesPlaceholder')}
+          value={edit.customSpecies}
+          onChangeText={(customSpecies) => onChange({ customSpecies })}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap' },
+});
