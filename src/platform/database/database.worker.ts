@@ -39,11 +39,15 @@ async function loadSqlite() {
   return initSqlite(options);
 }
 
-/** Keeps the files for this tab until it closes. */
+let areFilesOurs = false;
+
+/** Keeps the files for this tab until it closes, also when the start fails after it: the next one would wait for itself. */
 function claimFiles(): Promise<void> {
   return new Promise((resolve, reject) => {
+    if (areFilesOurs) return resolve();
     navigator.locks
       .request('kalvio-database', { signal: AbortSignal.timeout(WAIT_FOR_FILES_MS) }, () => {
+        areFilesOurs = true;
         resolve();
         return new Promise<never>(() => {});
       })
