@@ -157,7 +157,7 @@ function ActivePack({ medicine, packs, pack, onAdjust }: ActivePackProps) {
             packSize: formatAmount(packSize, locale),
           })}
         </Text>
-        <Text style={[typography.titleSm, typography.tabular, { color: colors.onSurface }]}>
+        <Text style={[typography.titleSm, typography.tabular, styles.whole, { color: colors.onSurface }]}>
           {`${contentText(pack, locale)} ${unit}`}
         </Text>
         {onAdjust && <DecorativeIcon name="sys-edit" size={16} color={colors.primary} appearance="glyph" />}
@@ -204,4 +204,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },
   rest: { flexGrow: 1, flexShrink: 1 },
+  whole: { flexShrink: 0 },
 });

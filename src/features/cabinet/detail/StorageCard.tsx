@@ -40,7 +40,7 @@ export function StorageCard({ view, onAdjust, onMarkOpened }: StorageCardProps) 
   };
   return (
     <Card style={{ gap: spacing.md }} testID="medicine-storage">
-      <View style={[styles.line, { gap: spacing.sm }]}>
+      <View style={[styles.line, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
         <Text
           role="heading"
           aria-level={2}
@@ -115,8 +115,8 @@ function Cell({ label, text, color, children }: CellProps) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center' },
-  rest: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  rest: { flexGrow: 1, flexShrink: 1 },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { width: '50%', gap: 2, paddingRight: 8 },
 });

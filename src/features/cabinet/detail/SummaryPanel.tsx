@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { BadgeProps } from '@/components/controls/Badge';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { FittedText } from '@/components/controls/FittedText';
 import type { LocaleCode } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, GlassSurface, type Palette, useTheme } from '@/design';
@@ -20,6 +21,7 @@ import type { AdjustStock } from './MedicinePage';
 import { supplyForecast } from './supplyForecast';
 
 const PHOTO_SIZE = 64;
+const SMALLEST_FIGURE = 0.7;
 
 interface SummaryPanelProps {
   view: MedicineView;
@@ -130,9 +132,13 @@ function Remaining({ view: { medicine, stock }, onAdjust }: Pick<SummaryPanelPro
         </Text>
         {onAdjust && <DecorativeIcon name="sys-edit" size={14} color={colors.primary} appearance="glyph" />}
       </View>
-      <Text testID="medicine-remaining" style={[typography.titleLg, { color: colors.onSurface }]}>
+      <FittedText
+        testID="medicine-remaining"
+        minimumScale={SMALLEST_FIGURE}
+        style={[typography.titleLg, { color: colors.onSurface }]}
+      >
         {value}
-      </Text>
+      </FittedText>
     </>
   );
   if (!onAdjust) return <View style={box}>{content}</View>;
@@ -168,9 +174,13 @@ function Forecast({ view }: Pick<SummaryPanelProps, 'view'>) {
       <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
         {t('detail.forecastLabel')}
       </Text>
-      <Text testID="medicine-forecast" style={[typography.titleLg, { color: toneColor(tone, colors) }]}>
+      <FittedText
+        testID="medicine-forecast"
+        minimumScale={SMALLEST_FIGURE}
+        style={[typography.titleLg, { color: toneColor(tone, colors) }]}
+      >
         {value}
-      </Text>
+      </FittedText>
       {note && (
         <Text
           style={[typography.labelMd, { color: tone === 'error' ? colors.error : colors.onSurfaceVariant }]}

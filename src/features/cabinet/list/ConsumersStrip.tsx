@@ -43,7 +43,7 @@ export function ConsumersStrip({ facts, consumers, nameMode }: ConsumersStripPro
           </View>
         ))}
       </View>
-      <Text numberOfLines={1} style={[typography.bodySm, styles.text, { color: colors.onSurfaceVariant }]}>
+      <Text style={[typography.bodySm, styles.text, { color: colors.onSurfaceVariant }]}>
         {takenByText(consumers, nameMode, locale)}
       </Text>
       {totalDaily > 0 && (

@@ -70,7 +70,9 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
             </Text>
             <OwnerMark facts={facts} people={people} nameMode={nameMode} />
           </View>
-          <Badge {...stockStatus(facts, packs, people.owner?.role === 'PET_NO_DEVICE', locale)} />
+          <View style={styles.end}>
+            <Badge {...stockStatus(facts, packs, people.owner?.role === 'PET_NO_DEVICE', locale)} />
+          </View>
         </View>
 
         <View style={[styles.line, { gap: spacing.md }]}>
@@ -153,6 +155,7 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap' },
   origin: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4 },
   owner: { flexShrink: 1 },
+  end: { marginLeft: 'auto' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { flexShrink: 1 },
 });
