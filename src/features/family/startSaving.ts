@@ -2,10 +2,16 @@ import { logger } from '@/core/logger';
 import { tCore } from '@/core/texts';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
-/** Starts a change that nobody waits for. The store itself says what it refuses; here is said what could not be saved. */
-export function startSaving(task: () => Promise<unknown>): void {
+/**
+ * Starts a change that nobody waits for. The store itself says what it refuses; here is said what could not be saved:
+ * by a toast, or by `say` where a sheet would hide that.
+ */
+export function startSaving(
+  task: () => Promise<unknown>,
+  say: (failure: string) => void = useKalvioStore.getState().showToast,
+): void {
   task().catch((error: unknown) => {
     logger.warn('Family', String(error));
-    useKalvioStore.getState().showToast(tCore('errorState.defaultTitle', { ns: 'ui' }));
+    say(tCore('errorState.defaultTitle', { ns: 'ui' }));
   });
 }

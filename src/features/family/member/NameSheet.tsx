@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { logger } from '@/core/logger';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, TextInputField } from '@/design';
 import { deriveMemberInitials } from '@/domain/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { startSaving } from '../startSaving';
 
 const LONGEST_NAME = 60;
 
@@ -45,11 +45,7 @@ function NameForm({ member, onClose }: Omit<NameSheetProps, 'visible'>) {
       .updateMember({ ...member, name, initials: deriveMemberInitials(name) });
     if (isSaved) onClose();
   }
-  const submit = () =>
-    void run('save', save).catch((reason: unknown) => {
-      logger.warn('Family', String(reason));
-      setError(t('errorState.defaultTitle', { ns: 'ui' }));
-    });
+  const submit = () => startSaving(() => run('save', save), setError);
   return (
     <>
       <TextInputField

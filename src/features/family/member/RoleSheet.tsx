@@ -44,13 +44,15 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
   const { run } = useSingleFlight<MemberRole>();
 
   const choose = (role: MemberRole) =>
-    startSaving(() =>
-      run(role, async () => {
-        setRefusal(null);
-        const refused = await changeRole(member.id, role, groupServices);
-        if (refused === null) onClose();
-        else setRefusal(refused);
-      }),
+    startSaving(
+      () =>
+        run(role, async () => {
+          setRefusal(null);
+          const refused = await changeRole(member.id, role, groupServices);
+          if (refused === null) onClose();
+          else setRefusal(refused);
+        }),
+      setRefusal,
     );
   const close = () => {
     setRefusal(null);
