@@ -18,7 +18,7 @@ export function EditorCard({ title, beside, children }: EditorCardProps) {
         <View style={styles.title}>
           <CardTitle>{title}</CardTitle>
         </View>
-        {beside}
+        {beside && <View style={styles.beside}>{beside}</View>}
       </View>
       {children}
     </Card>
@@ -27,5 +27,7 @@ export function EditorCard({ title, beside, children }: EditorCardProps) {
 
 const styles = StyleSheet.create({
   heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // A link there is as high as a finger, which must not push the title away from what it belongs to.
+  beside: { marginVertical: -10 },
   title: { flexGrow: 1, flexShrink: 1 },
 });

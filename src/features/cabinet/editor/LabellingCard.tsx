@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, DatePickerField, TextInputField, useTheme } from '@/design';
 import { getStorageLabel } from '@/domain/labels';
@@ -14,13 +14,17 @@ const STORAGE_ICONS: Record<StorageCondition, string> = {
   DARK_DRY: 'sys-storage-dark-dry',
 };
 
+/** A narrower field cuts the year off, in languages that spell the month. */
+const LEAST_DATE_WIDTH = 176;
+
 /** What is printed on the package, and where it is kept. */
 export function LabellingCard({ form, change, formErrorMessage }: MedicineEditing) {
   const { spacing } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
+  const dateWidth = { flexGrow: 1, flexBasis: LEAST_DATE_WIDTH * useWindowDimensions().fontScale };
   return (
     <EditorCard title={t('edit.meta.title')}>
-      <FieldPair>
+      <View style={[styles.dates, { columnGap: spacing.md, rowGap: spacing.lg }]}>
         <DatePickerField
           optional
           label={t('edit.meta.expiryLabel')}
@@ -28,6 +32,7 @@ export function LabellingCard({ form, change, formErrorMessage }: MedicineEditin
           error={formErrorMessage === 'edit.errors.invalidExpiry' ? t(formErrorMessage) : null}
           value={form.expiryDateIso}
           onChange={(expiryDateIso) => change({ expiryDateIso })}
+          containerStyle={dateWidth}
           testID="medicine-expiry"
         />
         <DatePickerField
@@ -37,9 +42,10 @@ export function LabellingCard({ form, change, formErrorMessage }: MedicineEditin
           error={formErrorMessage === 'edit.errors.invalidOpened' ? t(formErrorMessage) : null}
           value={form.openedDateIso}
           onChange={(openedDateIso) => change({ openedDateIso })}
+          containerStyle={dateWidth}
           testID="medicine-opened"
         />
-      </FieldPair>
+      </View>
       <FieldPair>
         <TextInputField
           label={t('edit.meta.gtinLabel')}
@@ -90,5 +96,6 @@ export function LabellingCard({ form, change, formErrorMessage }: MedicineEditin
 }
 
 const styles = StyleSheet.create({
+  dates: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end' },
   chips: { flexDirection: 'row', flexWrap: 'wrap' },
 });

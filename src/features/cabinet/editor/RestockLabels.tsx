@@ -1,6 +1,5 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { DatePickerField, TextInputField } from '@/design';
-import { FieldPair } from '@/features/family/newMember/FieldPair';
 import type { MedicineEditing } from './useMedicineEditor';
 
 type RestockLabelsProps = Pick<MedicineEditing, 'form' | 'change' | 'formErrorMessage'> & {
@@ -18,7 +17,7 @@ export function RestockLabels({
 }: RestockLabelsProps) {
   const { t } = useAppTranslation('cabinet');
   return (
-    <FieldPair>
+    <>
       <DatePickerField
         optional
         label={expiryLabel}
@@ -38,6 +37,6 @@ export function RestockLabels({
         autoComplete="off"
         testID="restock-batch"
       />
-    </FieldPair>
+    </>
   );
 }

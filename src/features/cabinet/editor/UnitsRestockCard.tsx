@@ -56,7 +56,7 @@ export function UnitsRestockCard(editing: MedicineEditing & { medicine: CabinetM
         expiryLabel={t('edit.replenish.newExpiryLabel')}
         batchLabel={t('edit.replenish.newBatchLabel')}
       />
-      <Note icon="status-attention" text={t('edit.replenish.fefoInfo')} />
+      <Note icon="sys-calendar" text={t('edit.replenish.fefoInfo')} />
       <Button
         fullWidth
         label={t('edit.replenish.confirmButton')}

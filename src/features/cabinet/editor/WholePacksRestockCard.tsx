@@ -87,10 +87,7 @@ function NewPacks({ summary, ...editing }: TabProps) {
         expiryLabel={t('edit.replenish.newPacksExpiryLabel')}
         batchLabel={t('edit.replenish.newPacksBatchLabel')}
       />
-      <Note
-        icon="status-attention"
-        text={t('edit.replenish.wholeInfo', { count: summary.sealedCount + count })}
-      />
+      <Note icon="inventory_2" text={t('edit.replenish.wholeInfo', { count: summary.sealedCount + count })} />
       <Button
         fullWidth
         label={t('edit.replenish.addPacksButton', { packs: formatPacksCount(count, locale) })}
