@@ -200,7 +200,7 @@ function daysInMonth(year: number, month: number): number {
 }
 
 function splitTime(timeHHmm: string): [hour: number, minute: number] {
-  const [hour = '', minute = ''] = String(timeHHmm).split(':');
+  const [hour = '', minute = ''] = timeHHmm.split(':');
   return [Number(hour), Number(minute)];
 }
 
