@@ -79,6 +79,20 @@ test('a double press takes one intake; the next one stands ready, and the mark o
   expect(await stored(page)).toEqual({ taken: ['tablets 08:00'], units: 29 });
 });
 
+test('separate presses count each, however fast; a key that is held down counts once', async ({ page }) => {
+  await openFamily(page, family(), { at: `${TODAY}T07:30:00` });
+  const take = page.getByTestId('hero-take-btn');
+  await take.click();
+  await take.click();
+  expect((await stored(page)).taken).toEqual(['tablets 08:00', 'tablets 14:00']);
+
+  await take.focus();
+  for (let repeat = 0; repeat < 5; repeat++) await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await expect(hero(page)).toContainText('20:00');
+  expect((await stored(page)).taken).toHaveLength(3);
+});
+
 test('the focus and the filters decide whose day is shown, down to a finished one', async ({ page }) => {
   await openFamily(page, family(), { at: `${TODAY}T15:00:00` });
   await expect(card(page, 'drops 19:00')).toBeVisible();

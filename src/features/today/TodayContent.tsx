@@ -8,12 +8,12 @@ import { FamilyContextCard } from './FamilyContextCard';
 import { LowStockAlertCard } from './LowStockAlertCard';
 import { findLowStockMedicine } from './lowStock';
 import { NextIntakeHero } from './NextIntakeHero';
+import { once } from './pressGuard';
 import { TodayBanners } from './TodayBanners';
 import { TodayTimelineColumn } from './TodayTimelineColumn';
 import {
   logPrn,
   markTaken,
-  once,
   openCareEvent,
   openIntake,
   openMedicine,
@@ -29,6 +29,29 @@ import {
 import { findInspectedSlot } from './todayDay';
 import type { TodayDay } from './useTodayDay';
 import type { TodayFamily } from './useTodayFamily';
+
+const openDetails = once(openIntake);
+const intakeHandlers = {
+  onOpenDetails: openDetails,
+  onMarkTaken: once(markTaken),
+  onSkip: once(skip),
+  onUndo: once(undo),
+  onRemind: once(remind),
+};
+const dayHandlers = {
+  onLogPrn: once(logPrn),
+  onToggleCareEventDone: once(toggleCareEvent),
+  onOpenCareEvent: once(openCareEvent),
+  onAddCareEvent: once(openNewCareEvent),
+  onAddCourse: once(openNewCourse),
+};
+const bannerHandlers = {
+  onResolvePermissionIssue: once(resolvePermissionIssue),
+  onStartUpdate: once(startUpdate),
+  onRelogin: once(openSignIn),
+  onRetrySync: synchronise,
+};
+const openLowStock = once(openMedicine);
 
 interface TodayContentProps {
   family: TodayFamily;
@@ -49,14 +72,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const { medications, medsById, membersById, members, currentUser, memberNameDisplayMode } = family;
   const inspectedSlot = findInspectedSlot(chosenSlotId, day.daySlots, day.nextSlot);
   const records = { medications, medsById, membersById, currentUser, memberNameDisplayMode };
-  const handlers = {
-    onOpenDetails: openIntake,
-    onMarkTaken: markTaken,
-    onSnooze: once(onSnooze),
-    onSkip: skip,
-    onUndo: undo,
-    onRemind: remind,
-  };
+  const handlers = { ...intakeHandlers, onSnooze: once(onSnooze) };
 
   // Judging the whole cabinet can wait until a marked intake is painted.
   const stocked = useDeferredValue(cabinetMedicines);
@@ -66,13 +82,14 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
     <LowStockAlertCard
       lowStockMed={findLowStockMedicine(currentUser, stocked, drawnBy, members, familySettings)}
       memberNameDisplayMode={memberNameDisplayMode}
-      onOpenCabinetItem={openMedicine}
+      onOpenCabinetItem={openLowStock}
     />
   );
   const timeline = (
     <TodayTimelineColumn
       {...records}
       {...handlers}
+      {...dayHandlers}
       daySlots={day.daySlots}
       dayKey={`${day.selectedDateIso} ${family.todayQuickFilter}`}
       grouped={day.grouped}
@@ -86,12 +103,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
       isExpanded={isExpanded}
       inspectedSlotId={inspectedSlot?.id ?? null}
       lastTakenAnimation={lastTakenAnimation}
-      onSelectSlot={isExpanded ? setChosenSlotId : openIntake}
-      onLogPrn={logPrn}
-      onToggleCareEventDone={toggleCareEvent}
-      onOpenCareEvent={openCareEvent}
-      onAddCareEvent={openNewCareEvent}
-      onAddCourse={openNewCourse}
+      onSelectSlot={isExpanded ? setChosenSlotId : openDetails}
     />
   );
 
@@ -147,18 +159,15 @@ function Banners({ outboxCount }: Pick<TodayContentProps, 'outboxCount'>) {
   const syncStatus = useKalvioStore((state) => state.syncStatus);
   return (
     <TodayBanners
+      {...bannerHandlers}
       permissionHealth={permissionHealth}
       dismissedPermissionAlertKey={dismissedPermissionAlertKey}
-      onResolvePermissionIssue={resolvePermissionIssue}
       onDismissPermissionAlert={dismissPermissionAlert}
       availableUpdate={availableUpdate}
       dismissedUpdateKey={dismissedUpdateKey}
       apkDownload={apkDownload}
-      onStartUpdate={startUpdate}
       syncStatus={syncStatus}
       outboxCount={outboxCount}
-      onRelogin={openSignIn}
-      onRetrySync={synchronise}
     />
   );
 }

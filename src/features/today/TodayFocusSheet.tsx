@@ -184,7 +184,7 @@ function SectionLabel({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   rows: { gap: 8 },
-  member: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56 },
+  member: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, paddingVertical: 4 },
   private: { opacity: 0.72 },
   fill: { flex: 1, minWidth: 0 },
   centred: { alignSelf: 'center' },

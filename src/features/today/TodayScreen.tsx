@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useBreakpoint, useTheme } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AddButton } from './AddButton';
 import { listMonthDays, monthOf, shiftMonth } from './monthGrid';
 import { NotificationCenterSheet } from './NotificationCenterSheet';
+import { once } from './pressGuard';
 import { TodayContent } from './TodayContent';
 import { TodayFocusBar } from './TodayFocusBar';
 import { TodayFocusSheet } from './TodayFocusSheet';
@@ -15,7 +16,6 @@ import { TodayQuickActionsSheet } from './TodayQuickActionsSheet';
 import { TodaySnoozeSheet } from './TodaySnoozeSheet';
 import { TodayWeekPager } from './TodayWeekPager';
 import {
-  notePressPlace,
   openHistory,
   openIntake,
   openNewCareEvent,
@@ -29,6 +29,9 @@ import { useFocusSheet } from './useFocusSheet';
 import { useTodayDay } from './useTodayDay';
 import { useTodayFamily } from './useTodayFamily';
 import { useTodayInbox } from './useTodayInbox';
+import { useWatchedPresses } from './useWatchedPresses';
+
+const addCourse = once(openNewCourse);
 
 /** One day of the family: what is to be taken, by whom, and what has been. */
 export function TodayScreen() {
@@ -50,13 +53,15 @@ export function TodayScreen() {
   const [quickActionsOpen, setQuickActionsOpen] = useState(false);
   const [snoozeSlotId, setSnoozeSlotId] = useState<string | null>(null);
 
+  const watchedPresses = useWatchedPresses();
+
   const { selectedDateIso, today } = day;
   useEffect(() => ensureSlotsForDate(selectedDateIso), [ensureSlotsForDate, selectedDateIso]);
 
   const sideSpace = isCompact ? spacing.lg : spacing.xl;
   const block = [styles.block, { paddingHorizontal: sideSpace }];
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]} onStartShouldSetResponderCapture={watchPress}>
+    <View style={[styles.screen, { paddingTop: insets.top }]} {...watchedPresses}>
       <TodayHeader
         selectedDateIso={selectedDateIso}
         today={today}
@@ -104,7 +109,7 @@ export function TodayScreen() {
           <TodayContent family={family} day={day} outboxCount={outboxCount} onSnooze={setSnoozeSlotId} />
         </View>
       </ScrollView>
-      <AddButton onPress={openNewCourse} onLongPress={() => setQuickActionsOpen(true)} />
+      <AddButton onPress={addCourse} onLongPress={() => setQuickActionsOpen(true)} />
 
       <TodayMonthCalendarModal
         visible={monthOpen}
@@ -142,12 +147,6 @@ export function TodayScreen() {
       <NotificationCenterSheet {...inbox.sheet} />
     </View>
   );
-}
-
-/** Looks on only: the press goes to whatever lies below. */
-function watchPress({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-  notePressPlace({ x: pageX, y: pageY });
-  return false;
 }
 
 const styles = StyleSheet.create({

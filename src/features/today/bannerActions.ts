@@ -10,10 +10,9 @@ import {
 import type { PermissionIssue } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { once } from './todayActions';
 
 /** Leads to where the permission is given: the system's own question or page, or the app's list of all. */
-export const resolvePermissionIssue = once((issue: PermissionIssue, showAll: boolean) =>
+export function resolvePermissionIssue(issue: PermissionIssue, showAll: boolean): void {
   inBackground(async () => {
     switch (showAll ? null : issue.key) {
       case 'fullScreenIntent':
@@ -31,8 +30,8 @@ export const resolvePermissionIssue = once((issue: PermissionIssue, showAll: boo
       default:
         router.push({ pathname: '/permissions-setup', params: { from: 'banner' } });
     }
-  }),
-);
+  });
+}
 
 async function askForNotifications(): Promise<unknown> {
   const { permissionsSnapshot, refreshPermissionsHealth } = useKalvioStore.getState();
@@ -42,7 +41,7 @@ async function askForNotifications(): Promise<unknown> {
 }
 
 /** Starts the download of a new package, or shows the one that runs. Other updates have their own screen. */
-export const startUpdate = once(() => {
+export function startUpdate(): void {
   const { availableUpdate: update, apkDownload, ...store } = useKalvioStore.getState();
   if (!update) return;
   if (update.kind !== 'apk-required') {
@@ -67,7 +66,7 @@ export const startUpdate = once(() => {
       })
       .catch(openUpdates);
   }
-});
+}
 
 function openUpdates(): void {
   router.push('/profile/updates');

@@ -41,8 +41,17 @@ it.each<[string, Array<[ms: number, x: number | null]>, boolean[]]>([
   const guard = createPressGuard(() => now);
   const accepted = presses.map(([ms, x]) => {
     now = ms;
-    if (x !== null) guard.notePlace({ x, y: 0 });
+    if (x !== null) guard.noteStart({ x, y: 0 });
     return guard.accepts();
   });
   expect(accepted).toEqual(expected);
+});
+
+it('takes the system at its word for a press of its own', () => {
+  const guard = createPressGuard(() => 0);
+  const press = (isSeparate: boolean) => {
+    guard.noteStart({ x: 0, y: 0, isSeparate });
+    return guard.accepts();
+  };
+  expect([press(true), press(true), press(false)]).toEqual([true, true, false]);
 });

@@ -1,6 +1,8 @@
-interface Place {
+export interface PressStart {
   x: number;
   y: number;
+  /** The system knows it for a press of its own, however soon after the last one it comes. */
+  isSeparate?: boolean;
 }
 
 const DOUBLE_PRESS_MS = 400;
@@ -16,28 +18,43 @@ const FINGER_WIDTH = 28;
  * 2. Presses at different places count each, however fast.
  */
 export function createPressGuard(now: () => number = Date.now) {
-  let started: Place | null = null;
-  let last: { place: Place | null; at: number } | null = null;
+  let start: PressStart | null = null;
+  let last: { start: PressStart | null; at: number } | null = null;
 
   return {
-    /** Called when a finger or the mouse goes down; a press without a place comes from the keyboard. */
-    notePlace(place: Place): void {
-      started = place;
+    /** Called when a press begins, with null for one without a place: the keyboard's. */
+    noteStart(place: PressStart | null): void {
+      start = place;
     },
 
     /** False for a press that must not count. */
     accepts(): boolean {
-      const press = { place: started, at: now() };
+      const press = { start, at: now() };
       const repeats =
-        last !== null && press.at - last.at < DOUBLE_PRESS_MS && isSamePlace(press.place, last.place);
-      started = null;
+        last !== null &&
+        !start?.isSeparate &&
+        press.at - last.at < DOUBLE_PRESS_MS &&
+        isSamePlace(start, last.start);
+      start = null;
       last = press;
       return !repeats;
     },
   };
 }
 
-function isSamePlace(a: Place | null, b: Place | null): boolean {
-  // The keyboard acts where the focus is, which is where the press before it was.
-  return !a || !b || Math.hypot(a.x - b.x, a.y - b.y) < FINGER_WIDTH;
+function isSamePlace(a: PressStart | null, b: PressStart | null): boolean {
+  // A key acts where the focus is, which stays where it was.
+  if (!a || !b) return a === b;
+  return Math.hypot(a.x - b.x, a.y - b.y) < FINGER_WIDTH;
+}
+
+const screenGuard = createPressGuard();
+
+export const notePressStart = screenGuard.noteStart;
+
+/** Makes a handler for what lies on the screen, which a double press calls once. Sheets lie above it and need none. */
+export function once<Args extends unknown[]>(act: (...args: Args) => void): (...args: Args) => void {
+  return (...args) => {
+    if (screenGuard.accepts()) act(...args);
+  };
 }

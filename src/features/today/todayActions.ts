@@ -1,8 +1,7 @@
-import { type Href, router } from 'expo-router';
+import { router } from 'expo-router';
 import type { InboxItem } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { createPressGuard } from './pressGuard';
 import type { RemindRequest } from './todayTypes';
 
 /*
@@ -10,50 +9,35 @@ import type { RemindRequest } from './todayTypes';
  * refuses.
  */
 
-const guard = createPressGuard();
-
-/** Tells where a press begins, by which a double press is known. */
-export const notePressPlace = guard.notePlace;
-
-/** Makes a handler that a double press calls once. */
-export function once<Args extends unknown[]>(act: (...args: Args) => void): (...args: Args) => void {
-  return (...args) => {
-    if (guard.accepts()) act(...args);
-  };
-}
-
 const store = useKalvioStore.getState;
 
-function opener(href: Href) {
-  return once(() => router.push(href));
+export function markTaken(slotId: string): void {
+  inBackground(() => store().markSlotTaken(slotId));
 }
 
-export const markTaken = once((slotId: string) => inBackground(() => store().markSlotTaken(slotId)));
-export const undo = once((slotId: string) => inBackground(() => store().undoSlotTaken(slotId)));
-export const skip = once((slotId: string) => inBackground(() => store().skipSlot(slotId, 'OTHER')));
-export const remind = once((request: RemindRequest) =>
-  inBackground(() => store().sendFamilyIntakeReminder(request)),
-);
-export const logPrn = once((courseId: string) => inBackground(() => store().logPrnIntake(courseId)));
-export const toggleCareEvent = once((eventId: string) =>
-  inBackground(() => store().toggleCareEventDone(eventId)),
-);
+export function undo(slotId: string): void {
+  inBackground(() => store().undoSlotTaken(slotId));
+}
+
+export function skip(slotId: string): void {
+  inBackground(() => store().skipSlot(slotId, 'OTHER'));
+}
 
 export function reschedule(slotId: string, timeHHmm: string, dateIso: string): void {
   inBackground(() => store().rescheduleSlot(slotId, timeHHmm, dateIso));
 }
 
-export const openIntake = once((id: string) => router.push({ pathname: '/intake/[id]', params: { id } }));
-export const openCareEvent = once((id: string) =>
-  router.push({ pathname: '/care-event/[id]', params: { id } }),
-);
-export const openMedicine = once((id: string) => router.push({ pathname: '/cabinet/[id]', params: { id } }));
-export const openNewCourse = opener('/course/new');
-export const openNewCareEvent = opener('/care-event/new');
-export const openScanner = opener('/scanner');
-export const openHistory = opener('/history');
-export const openPrivacy = opener('/profile/privacy');
-export const openSignIn = opener('/(auth)/welcome');
+export function remind(request: RemindRequest): void {
+  inBackground(() => store().sendFamilyIntakeReminder(request));
+}
+
+export function logPrn(courseId: string): void {
+  inBackground(() => store().logPrnIntake(courseId));
+}
+
+export function toggleCareEvent(eventId: string): void {
+  inBackground(() => store().toggleCareEventDone(eventId));
+}
 
 export function synchronise(): void {
   inBackground(() => store().syncNow());
@@ -71,3 +55,13 @@ export function acknowledgeReminder(reminderId: string): void {
 export function clearInboxLog(): void {
   inBackground(() => store().clearNotificationLog());
 }
+
+export const openIntake = (id: string) => router.push({ pathname: '/intake/[id]', params: { id } });
+export const openCareEvent = (id: string) => router.push({ pathname: '/care-event/[id]', params: { id } });
+export const openMedicine = (id: string) => router.push({ pathname: '/cabinet/[id]', params: { id } });
+export const openNewCourse = () => router.push('/course/new');
+export const openNewCareEvent = () => router.push('/care-event/new');
+export const openScanner = () => router.push('/scanner');
+export const openHistory = () => router.push('/history');
+export const openPrivacy = () => router.push('/profile/privacy');
+export const openSignIn = () => router.push('/(auth)/welcome');
