@@ -27,7 +27,7 @@ import { CardTexts } from './CardTexts';
 
 const WIDEST_CONTENT = 740;
 /** Keeps the last card clear of the feedback button. */
-const SPACE_BELOW = 112;
+const SPACE_BELOW = 144;
 
 /** What the user has set up for his family's care. */
 export function AchievementsScreen() {
@@ -60,7 +60,9 @@ export function AchievementsScreen() {
             <View style={[styles.line, { gap: spacing.md }]}>
               <DecorativeIcon name="nav-achievements" size={44} appearance="3d" />
               <CardTexts title={t('achievements.heroTitle')} subtitle={t('achievements.heroSubtitle')} />
-              <Badge label={`${unlocked}/${total}`} tone={tone} />
+              <View>
+                <Badge label={`${unlocked}/${total}`} tone={tone} />
+              </View>
             </View>
             <ProgressBar progress={total === 0 ? 0 : unlocked / total} tone={tone} />
           </Card>

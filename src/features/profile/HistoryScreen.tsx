@@ -14,7 +14,8 @@ import { useDiary } from './history/useDiary';
 
 const WIDE = 900;
 const WIDEST_CONTENT = 1200;
-const SPACE_BELOW = 64;
+/** Keeps the last card's button clear of the feedback button, which has room beside a wide page. */
+const SPACE_BELOW = { wide: 64, narrow: 144 };
 
 /** The family's diary: what was taken when, what was skipped and why. */
 export function HistoryScreen() {
@@ -49,7 +50,7 @@ export function HistoryScreen() {
             maxWidth: isWide ? WIDEST_CONTENT : componentSizes.maxContentWidth,
             gap: spacing.lg,
             padding: spacing.lg,
-            paddingBottom: SPACE_BELOW,
+            paddingBottom: isWide ? SPACE_BELOW.wide : SPACE_BELOW.narrow,
           },
         ]}
       >
@@ -59,7 +60,12 @@ export function HistoryScreen() {
             activeKey={period}
             onSelect={setPeriod}
           />
-          <MemberChips members={diary.shownMembers} selectedId={memberId} onSelect={setMemberId} />
+          <MemberChips
+            members={diary.shownMembers}
+            selectedId={memberId}
+            onSelect={setMemberId}
+            isWide={isWide}
+          />
           <SummaryCard diary={diary} period={period} memberId={memberId} />
         </View>
         <View style={[isWide && styles.days, { gap: spacing.lg }]}>

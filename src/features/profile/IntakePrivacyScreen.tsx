@@ -19,7 +19,7 @@ const MODES: readonly IntakeVisibility[] = ['FAMILY_VIEW', 'FAMILY_SUPERVISED', 
 const NARROWEST_CONTENT = 680;
 const WIDEST_CONTENT = 1140;
 /** Keeps the last row clear of the feedback button. */
-const SPACE_BELOW = 112;
+const SPACE_BELOW = 144;
 
 const store = useKalvioStore.getState;
 

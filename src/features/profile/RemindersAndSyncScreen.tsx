@@ -15,6 +15,8 @@ import { useReminderProbe } from './reminders/useReminderProbe';
 
 const NARROWEST_CONTENT = 680;
 const WIDEST_CONTENT = 1140;
+/** Keeps the last row clear of the feedback button. */
+const SPACE_BELOW = 144;
 
 /** How the family's reminders behave, and whether they arrive on this device. */
 export function RemindersAndSyncScreen() {
@@ -25,7 +27,10 @@ export function RemindersAndSyncScreen() {
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader title={t('reminders.screenTitle')} onBack={() => safeGoBack(router, '/(tabs)/profile')} />
-      <KeyboardAwareFormScroll contentContainerStyle={{ padding: spacing.lg }}>
+      <KeyboardAwareFormScroll
+        extraBottomPadding={SPACE_BELOW}
+        contentContainerStyle={{ padding: spacing.lg }}
+      >
         <TwoColumns
           narrowest={NARROWEST_CONTENT}
           widest={WIDEST_CONTENT}

@@ -67,7 +67,7 @@ export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
         </View>
       </Pressable>
       {canUndo && (
-        <View style={{ paddingHorizontal: spacing.md, paddingBottom: spacing.sm }}>
+        <View style={{ marginTop: -spacing.sm, paddingBottom: spacing.xs }}>
           {/* The next card's button moves to where this one was. */}
           <Button
             size="sm"

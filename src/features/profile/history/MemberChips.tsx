@@ -1,4 +1,4 @@
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -9,21 +9,16 @@ interface MemberChipsProps {
   members: readonly FamilyMember[];
   selectedId: string | null;
   onSelect: (memberId: string | null) => void;
+  isWide: boolean;
 }
 
 /** Chooses whose intakes are shown. */
-export function MemberChips({ members, selectedId, onSelect }: MemberChipsProps) {
+export function MemberChips({ members, selectedId, onSelect, isWide }: MemberChipsProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const displayMode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
-  return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      // The chips' shadows reach out of their line.
-      style={{ marginHorizontal: -spacing.lg, marginVertical: -spacing.sm }}
-      contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}
-    >
+  const chips = (
+    <>
       <Chip label={t('history.allFamily')} selected={selectedId === null} onPress={() => onSelect(null)} />
       {members.map((member) => (
         <Chip
@@ -44,6 +39,21 @@ export function MemberChips({ members, selectedId, onSelect }: MemberChipsProps)
           }
         />
       ))}
+    </>
+  );
+  // A mouse cannot scroll to the side.
+  if (isWide) return <View style={[styles.wrapping, { gap: spacing.sm }]}>{chips}</View>;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      // The chips' shadows reach out of their line.
+      style={{ marginHorizontal: -spacing.lg, marginVertical: -spacing.sm }}
+      contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}
+    >
+      {chips}
     </ScrollView>
   );
 }
+
+const styles = StyleSheet.create({ wrapping: { flexDirection: 'row', flexWrap: 'wrap' } });

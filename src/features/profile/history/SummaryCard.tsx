@@ -82,7 +82,7 @@ function Breakdown({ diary, isOpen, onToggle }: BreakdownProps) {
         onPress={() => onToggle()}
         style={[
           styles.link,
-          { minHeight: componentSizes.touchMin, borderRadius: radius.xs },
+          { minHeight: componentSizes.touchMin, marginVertical: -spacing.md, borderRadius: radius.xs },
           focused ? ringOutline(colors) : noBrowserRing,
         ]}
       >

@@ -56,7 +56,7 @@ function BuiltInSound({ melody, sound }: { melody: Melody; sound: BuiltInReminde
 }
 
 const styles = StyleSheet.create({
-  sounds: { flexDirection: 'row', flexWrap: 'wrap' },
+  sounds: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   whole: { width: '100%' },
   half: { width: '50%' },
 });

@@ -50,7 +50,7 @@ function Tab({ label, count, isActive, onPress }: TabProps) {
         styles.tab,
         {
           gap: spacing.xs,
-          paddingHorizontal: spacing.md,
+          paddingHorizontal: spacing.sm + 1,
           borderRadius: radius.full,
           backgroundColor: isActive ? colors.primarySoft : colors.glass.cardSubtleFill,
           borderColor: isActive ? colors.primary : colors.glass.rimBorder,

@@ -48,14 +48,14 @@ function TestReminders() {
       <View style={[styles.buttons, { gap: spacing.sm }]}>
         <Button
           size="sm"
-          variant="tonal"
+          variant="outline"
           label={t('reminders.testNotificationBtn')}
           onPress={() => start(handleTestNotif)}
           style={styles.button}
         />
         <Button
           size="sm"
-          variant="tonal"
+          variant="outline"
           label={t('reminders.testBannerBtn')}
           onPress={() => start(handleTestBanner)}
           style={styles.button}

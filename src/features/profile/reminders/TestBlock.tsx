@@ -22,12 +22,14 @@ export function TestBlock({ icon, tone, title, subtitle, badgeLabel, children }:
       <View style={[styles.line, { gap: spacing.md }]}>
         <SettingsIconTile icon={icon} tone={tone} />
         <View style={styles.texts}>
-          <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
+          <View style={[styles.line, { gap: spacing.sm }]}>
+            <Text style={[typography.titleSm, styles.texts, { color: colors.onSurface }]}>{title}</Text>
+            {badgeLabel && <Badge label={badgeLabel} tone={tone} />}
+          </View>
           <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {subtitle}
           </Text>
         </View>
-        {badgeLabel && <Badge label={badgeLabel} tone={tone} />}
       </View>
       {children}
     </View>

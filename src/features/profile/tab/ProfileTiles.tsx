@@ -58,5 +58,5 @@ function Tile({ icon, onPress, children }: TileProps) {
 
 const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
-  tile: { flexGrow: 1, flexShrink: 1, flexBasis: 'auto', minWidth: 0, minHeight: 68 },
+  tile: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, minHeight: 68 },
 });
