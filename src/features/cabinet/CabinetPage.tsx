@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
+import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 
 const WIDEST_COLUMN = 640;
@@ -22,8 +23,9 @@ interface CabinetPageProps {
 export function CabinetPage({ title, subtitle, rightAction, footer, children }: CabinetPageProps) {
   const { spacing } = useTheme().theme;
   const { top } = useSafeAreaInsets();
+  const watchedPresses = useWatchedPresses();
   return (
-    <View style={[styles.screen, { paddingTop: top }]}>
+    <View style={[styles.screen, { paddingTop: top }]} {...watchedPresses}>
       <ScreenHeader title={title} subtitle={subtitle} onBack={leaveForCabinet} rightAction={rightAction} />
       <KeyboardAwareFormScroll
         extraBottomPadding={SPACE_BELOW}

@@ -4,7 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState, IconButton, SettingsGroupLabel, useTheme } from '@/design';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { useSaving } from '@/features/courses/detail/useSaving';
-import { pressOnce } from '@/features/family/openScreen';
+import { once } from '@/features/today/pressGuard';
 import { share } from '@/platform/share';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CabinetPage } from './CabinetPage';
@@ -55,7 +55,7 @@ export function ShoppingListScreen() {
         // Named by what it changes: a second press that means the opposite counts as well.
         onToggle={() => save(`${item.id} ${item.isPurchased}`, () => toggleShoppingPurchased(item.id))}
         // The next row takes the place of this one, under the finger.
-        onDelete={() => pressOnce(() => save(`delete ${item.id}`, () => deleteShoppingItem(item.id)))}
+        onDelete={once(() => save(`delete ${item.id}`, () => deleteShoppingItem(item.id)))}
       />
     ));
   return (
@@ -72,7 +72,7 @@ export function ShoppingListScreen() {
           <IconButton
             icon="sys-share"
             accessibilityLabel={t('shopping.a11y.shareList')}
-            onPress={() => pressOnce(shareList)}
+            onPress={once(shareList)}
           />
         </View>
       }

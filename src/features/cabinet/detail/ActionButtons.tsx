@@ -1,10 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { openScreen } from '@/features/family/openScreen';
-import { openMedicineEditor } from '../openMedicine';
+import { Halves } from '../Halves';
+import { openMedicineEditor, openScreen } from '../openMedicine';
 import type { MedicineView } from '../useMedicine';
 import type { AdjustStock } from './MedicinePage';
 
@@ -21,38 +21,33 @@ export function ActionButtons({ view: { medicine }, onAdjust, onToShopping }: Ac
   return (
     <View style={{ gap: spacing.sm }}>
       {onAdjust && (
-        <View style={[styles.row, { gap: spacing.sm }]}>
-          <Button
-            icon="sys-edit"
-            label={t('detail.actions.adjust')}
-            onPress={() => onAdjust()}
-            style={styles.half}
-          />
+        <Halves>
+          <Button icon="sys-edit" label={t('detail.actions.adjust')} onPress={() => onAdjust()} fullWidth />
           <Button
             icon="sys-add"
             variant="secondary"
             label={t('common.replenish')}
             onPress={() => openMedicineEditor(medicine.id, 'replenish')}
-            style={styles.half}
+            fullWidth
           />
-        </View>
+        </Halves>
       )}
-      <View style={[styles.row, { gap: spacing.sm }]}>
+      <Halves>
         <Button
           icon="sys-shopping"
           variant="tonal"
           label={t('detail.actions.toShopping')}
           onPress={() => onToShopping()}
-          style={styles.half}
+          fullWidth
         />
         <Button
           icon="sched-regular"
           variant="tonal"
           label={t('detail.actions.startCourse')}
           onPress={() => startCourse(medicine)}
-          style={styles.half}
+          fullWidth
         />
-      </View>
+      </Halves>
     </View>
   );
 }
@@ -62,8 +57,3 @@ function startCourse(medicine: CabinetMedicine): void {
   const params = { cabinetId: medicine.id, ...(memberId && { memberId }) };
   openScreen({ pathname: '/course/new', params });
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
-  half: { flex: 1, minWidth: 0 },
-});

@@ -1,6 +1,6 @@
-import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, useTheme } from '@/design';
+import { Button } from '@/design';
+import { Halves } from '../Halves';
 
 interface KeepOrRemoveProps {
   isArchived: boolean;
@@ -10,28 +10,22 @@ interface KeepOrRemoveProps {
 }
 
 export function KeepOrRemove({ isArchived, onArchive, onDelete }: KeepOrRemoveProps) {
-  const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
   return (
-    <View style={[styles.row, { gap: spacing.sm }]}>
+    <Halves>
       <Button
         variant="outline"
         label={t(isArchived ? 'detail.actions.restore' : 'detail.actions.archive')}
         onPress={() => onArchive()}
-        style={styles.half}
+        fullWidth
       />
       <Button
         variant="danger"
         icon="sys-delete"
         label={t('detail.actions.delete')}
         onPress={() => onDelete()}
-        style={styles.half}
+        fullWidth
       />
-    </View>
+    </Halves>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
-  half: { flex: 1, minWidth: 0 },
-});

@@ -14,6 +14,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { trimmed } from '@/domain/storedTexts';
 import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
+import { Halves } from '../Halves';
 import { MedicinePicture } from '../MedicinePicture';
 import type { MedicineFacts } from '../medicineFacts';
 import type { MedicineView } from '../useMedicine';
@@ -74,10 +75,10 @@ export function SummaryPanel({ view, isWholePacks, onAdjust }: SummaryPanelProps
           </View>
         </View>
       </View>
-      <View style={[styles.halves, { gap: spacing.sm }]}>
+      <Halves>
         <Remaining view={view} onAdjust={onAdjust} />
         <Forecast view={view} />
-      </View>
+      </Halves>
     </GlassSurface>
   );
 }
@@ -96,7 +97,7 @@ function packHeader(medicine: CabinetMedicine, locale: LocaleCode): string {
       });
 }
 
-export function detailStatus(
+function detailStatus(
   { isExpired, isExpiring, stock }: MedicineFacts,
   locale: LocaleCode,
 ): BadgeProps {
@@ -121,7 +122,7 @@ function Remaining({ view: { medicine, stock }, onAdjust }: Pick<SummaryPanelPro
   const { focused, focusHandlers } = useFocusRing();
   const value = `${formatAmount(stock.remainingUnits, locale)} ${stockUnitLabel(medicine, locale)}`;
   const box = [
-    styles.half,
+    styles.box,
     { padding: spacing.md, borderRadius: radius.md, borderColor: colors.outlineVariant },
   ];
   const content = (
@@ -167,7 +168,7 @@ function Forecast({ view }: Pick<SummaryPanelProps, 'view'>) {
   return (
     <View
       style={[
-        styles.half,
+        styles.box,
         { padding: spacing.md, borderRadius: radius.md, borderColor: colors.outlineVariant },
       ]}
     >
@@ -201,6 +202,6 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap' },
   rest: { flexGrow: 1, flexShrink: 1 },
   texts: { flex: 1, minWidth: 0 },
-  halves: { flexDirection: 'row' },
-  half: { flex: 1, minWidth: 0, gap: 2, borderWidth: 1 },
+  // Both are as high as the higher one.
+  box: { flexGrow: 1, gap: 2, borderWidth: 1 },
 });

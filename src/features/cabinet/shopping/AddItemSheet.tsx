@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { logger } from '@/core/logger';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Banner, BottomSheet, Button, TextInputField, useTheme } from '@/design';
+import { Banner, BottomSheet, Button, TextInputField } from '@/design';
 import { typedNumberOr } from '@/features/courses/wizard/typedNumbers';
 import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { Halves } from '../Halves';
 
 const USUAL_PACK = 30;
 
@@ -16,7 +16,6 @@ interface AddItemSheetProps {
 
 /** Writes something on the list. What was typed stays when the sheet is closed. */
 export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
-  const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const [name, setName] = useState('');
   const [packSize, setPackSize] = useState(String(USUAL_PACK));
@@ -66,20 +65,20 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
         inputMode="numeric"
         testID="shopping-pack-size"
       />
-      <View style={[styles.kinds, { gap: spacing.sm }]}>
+      <Halves>
         <Button
           variant={isUrgent ? 'outline' : 'secondary'}
           label={t('shopping.sheet.planned')}
           onPress={() => setIsUrgent(false)}
-          style={styles.half}
+          fullWidth
         />
         <Button
           variant={isUrgent ? 'danger' : 'outline'}
           label={t('shopping.sheet.urgent')}
           onPress={() => setIsUrgent(true)}
-          style={styles.half}
+          fullWidth
         />
-      </View>
+      </Halves>
       <Button
         fullWidth
         icon="sys-confirm"
@@ -91,8 +90,3 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     </BottomSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  kinds: { flexDirection: 'row' },
-  half: { flex: 1, minWidth: 0 },
-});
