@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { MedicationFormTile, useTheme } from '@/design';
@@ -8,6 +8,8 @@ import { ChoiceTile } from '@/features/courses/wizard/steps/ChoiceTile';
 import { CABINET_PRIMARY_FORMS } from './editorForm';
 
 const SMALLEST_LABEL = 0.75;
+/** Two words that would have to shrink beyond reading take a line each. */
+const LONGEST_LINE = 14;
 
 interface FormTilesProps {
   selected: MedicationForm;
@@ -17,7 +19,6 @@ interface FormTilesProps {
 
 /** The forms a medicine can have, four to a row. */
 export function FormTiles({ selected, showAll, onSelect }: FormTilesProps) {
-  const { colors, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   return (
     <View role="radiogroup" aria-label={t('edit.formSection.title')} style={styles.tiles}>
@@ -31,12 +32,7 @@ export function FormTiles({ selected, showAll, onSelect }: FormTilesProps) {
             testID={`medicine-form-${form.toLowerCase()}`}
           >
             <MedicationFormTile form={form} size={40} />
-            <FittedText
-              minimumScale={SMALLEST_LABEL}
-              style={[typography.labelMd, styles.label, { color: colors.onSurface }]}
-            >
-              {getFormLabel(form, locale)}
-            </FittedText>
+            <TileLabel text={getFormLabel(form, locale)} />
           </ChoiceTile>
         </View>
       ))}
@@ -44,10 +40,22 @@ export function FormTiles({ selected, showAll, onSelect }: FormTilesProps) {
   );
 }
 
+function TileLabel({ text }: { text: string }) {
+  const { colors, typography } = useTheme().theme;
+  const style = [typography.labelMd, styles.label, { color: colors.onSurface }];
+  return text.length > LONGEST_LINE ? (
+    <Text style={style}>{text}</Text>
+  ) : (
+    <FittedText minimumScale={SMALLEST_LABEL} style={style}>
+      {text}
+    </FittedText>
+  );
+}
+
 const styles = StyleSheet.create({
   // The places' own space makes up the gaps, so that four of them always fill the row.
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
   place: { width: '25%', padding: 4 },
-  tile: { flexDirection: 'column', gap: 6, paddingHorizontal: 4 },
+  tile: { flexGrow: 1, flexDirection: 'column', gap: 6, paddingHorizontal: 4 },
   label: { maxWidth: '100%', textAlign: 'center' },
 });

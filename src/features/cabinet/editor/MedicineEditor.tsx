@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -6,7 +5,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { isWholePackMedicine } from '@/domain/cabinet/packs';
 import { useJustChanged } from '@/features/courses/wizard/useJustChanged';
-import { safeGoBack } from '@/platform/navigation';
+import { leaveForCabinet } from '../CabinetPage';
 import { EditFields } from './EditFields';
 import type { EditorRouteParams } from './prefill';
 import { UnitsRestockCard } from './UnitsRestockCard';
@@ -61,7 +60,7 @@ export function MedicineEditor({ params }: { params: EditorRouteParams }) {
 function Page({ title, children }: { title: string; children: ReactNode }) {
   return (
     <SafeAreaView edges={['top']} style={styles.screen}>
-      <ScreenHeader title={title} onBack={() => safeGoBack(router, '/(tabs)/cabinet')} />
+      <ScreenHeader title={title} onBack={leaveForCabinet} />
       {children}
     </SafeAreaView>
   );

@@ -7,10 +7,10 @@ import { apiClient } from '@/data/server/apiClient';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useViewer } from '@/features/courses/detail/useCourse';
 import { openScreen } from '@/features/family/openScreen';
-import { safeGoBack } from '@/platform/navigation';
 import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { accountKeyFor } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useLeaveForCabinet } from '../useLeaveForCabinet';
 import { type EditorFamily, mayEditMedicine } from './editorFamily';
 import type { EditorForm } from './editorForm';
 import { findFault } from './findFault';
@@ -19,7 +19,6 @@ import { createRestocker } from './restock';
 import { createMedicineSaver, findMedicine } from './saveMedicine';
 import { seedForm, withCurrentStock, withScan } from './seedForm';
 
-const CABINET = '/(tabs)/cabinet';
 const { getState } = useKalvioStore;
 
 /** Changing one of these answers what the error was about. */
@@ -34,6 +33,7 @@ const ANSWERS: readonly (keyof EditorForm)[] = [
 /** One medicine's form while its screen is open, and what its buttons do. Nothing is kept before one is pressed. */
 export function useMedicineEditor(params: EditorRouteParams) {
   const navigation = useNavigation();
+  const leave = useLeaveForCabinet();
   const family = useEditorFamily();
   const stored = useKalvioStore(({ snapshot }) =>
     snapshot.cabinetMedicines.find(({ id }) => id === params.id),
@@ -88,8 +88,7 @@ export function useMedicineEditor(params: EditorRouteParams) {
     const saved = isRestocking ? await restock(form, medicine.id) : await saveMedicine(form, params.id);
     if (!saved || accountKeyFor(getState()) !== account) return;
     if (saved.toast) getState().showToast(tCore(saved.toast, { ns: 'cabinet' }));
-    // The user may have gone elsewhere while a photo was on its way.
-    if (navigation.isFocused()) safeGoBack(router, CABINET);
+    leave();
   }
 
   async function remove(medicine: CabinetMedicine) {
@@ -97,7 +96,7 @@ export function useMedicineEditor(params: EditorRouteParams) {
     await getState().deleteCabinetMedicine(medicine.id);
     const isRefused = findMedicine(getState, medicine.id) !== undefined;
     // Beneath may lie the page of the medicine that is gone.
-    if (!isRefused && navigation.isFocused()) router.dismissTo(CABINET);
+    if (!isRefused && navigation.isFocused()) router.dismissTo('/(tabs)/cabinet');
   }
 
   function start(name: 'save' | 'delete', task: () => Promise<void>) {
