@@ -4,13 +4,15 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ConfirmDialog, EmptyState, IconButton, ScreenHeader, useTheme } from '@/design';
+import { once } from '@/features/today/pressGuard';
+import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CareEventHistory, CareEventNotes, CareEventSummary } from './careEvents/CareEventCards';
 import { isPet } from './careEvents/careEventForm';
 import { toggleDone } from './careEvents/toggleDone';
 import { type CareEventView, useCareEvent } from './careEvents/useCareEvent';
-import { openScreen, pressOnce } from './openScreen';
+import { openScreen } from './openScreen';
 import { startSaving } from './startSaving';
 import { memberHref } from './tab/memberHref';
 
@@ -83,7 +85,7 @@ function EventPage({ view, onDelete }: { view: CareEventView; onDelete: () => vo
             variant={isDone ? 'secondary' : 'primary'}
             label={t(isDone ? 'careEventDetail.returnToScheduled' : 'careEventDetail.markDone')}
             // A second tap of the same press would take it back.
-            onPress={() => pressOnce(() => startSaving(toggle))}
+            onPress={once(() => startSaving(toggle))}
             testID="care-event-toggle"
           />
         )}
@@ -146,8 +148,9 @@ function HeaderActions({ view: { event } }: { view: CareEventView }) {
 function Page({ actions, children }: { actions?: ReactNode; children: ReactNode }) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('today');
+  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader title={t('careEventDetail.title')} onBack={goBack} rightAction={actions} />
       <ScrollView
         contentContainerStyle={[

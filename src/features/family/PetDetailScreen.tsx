@@ -16,6 +16,7 @@ import {
   useTheme,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
+import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { ChosenPicture } from './newMember/newMemberForm';
@@ -173,8 +174,9 @@ function Page({ actions, children }: { actions?: ReactNode; children: ReactNode 
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const sync = usePetSync();
+  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader title={t('pet.title')} onBack={goBack} rightAction={actions} />
       <RefreshScroll
         {...sync}

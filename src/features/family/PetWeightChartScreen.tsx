@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, Card, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
+import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { petWeights } from './pet/petRecords';
@@ -11,7 +12,8 @@ import { useWeighIn, type WeighInForm } from './pet/weight/useWeighIn';
 import { WeighInFields } from './pet/weight/WeighInFields';
 import { WeightLog, WeightSummary, WeightTrend } from './pet/weight/WeightCards';
 
-const SPACE_BELOW = 64;
+/** Keeps the last weight clear of the feedback button. */
+const SPACE_BELOW = 144;
 
 /** What a pet has weighed, and a place to add to it. */
 export function PetWeightChartScreen() {
@@ -30,8 +32,9 @@ function WeightPage({ petId }: { petId: string }) {
   const targets = { min: targetWeightMinKg ?? undefined, max: targetWeightMaxKg ?? undefined };
   const form = useWeighIn(petId, weights.at(-1)?.weightKg, locale);
   const [isSheetOpen, setIsSheetOpen] = useState(false);
+  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader
         title={t('weight.screenTitle', { name: pet?.name ?? t('common.pet') })}
         onBack={() => safeGoBack(router, '/(tabs)/family')}
@@ -93,6 +96,7 @@ function WeighInSheet({ form, visible, onClose }: WeighInSheetProps) {
         form={form}
         noteLabel={t('weight.noteOptionalLabel')}
         notePlaceholder={t('weight.notePlaceholderDetailed')}
+        wideNote
       />
       <View style={[styles.buttons, { gap: spacing.sm }]}>
         <Button variant="ghost" label={t('common.cancel')} onPress={() => onClose()} />

@@ -38,7 +38,7 @@ export function CareEventSummary({ event, member, responsible }: CareEventView) 
   ];
   return (
     <Card tone="glass" testID="care-event-summary" style={{ gap: spacing.lg }}>
-      <View style={[styles.top, { gap: spacing.md }]}>
+      <View style={[styles.line, { gap: spacing.md }]}>
         <Avatar
           name={name}
           initials={member?.initials}
@@ -47,31 +47,33 @@ export function CareEventSummary({ event, member, responsible }: CareEventView) 
           size={AVATAR_SIZE}
         />
         <View style={[styles.texts, { gap: spacing.xs }]}>
-          <View style={styles.kind}>
-            <DecorativeIcon
-              name={resolveCareEventIcon(event.type)}
-              size={20}
-              color={colors.primary}
-              appearance="3d"
-            />
-            <Text style={[typography.labelLg, styles.kindText, { color: colors.primary }]}>
-              {getCareEventLabel(event.type, locale)}
-            </Text>
+          <View style={[styles.top, { columnGap: spacing.sm }]}>
+            <View style={styles.kind}>
+              <DecorativeIcon
+                name={resolveCareEventIcon(event.type)}
+                size={20}
+                color={colors.primary}
+                appearance="3d"
+              />
+              <Text style={[typography.labelLg, styles.kindText, { color: colors.primary }]}>
+                {getCareEventLabel(event.type, locale)}
+              </Text>
+            </View>
+            {event.status === 'DONE' ? (
+              <Badge tone="success" icon="status-taken" label={t('careEventDetail.done')} />
+            ) : (
+              <Badge
+                tone="primary"
+                icon="status-scheduled"
+                label={`${formatShortDateLocalized(event.dateIso, locale)} · ${event.timeIso}`}
+              />
+            )}
           </View>
           <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
             {event.title}
           </Text>
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{name + weightText}</Text>
         </View>
-        {event.status === 'DONE' ? (
-          <Badge tone="success" icon="status-taken" label={t('careEventDetail.done')} />
-        ) : (
-          <Badge
-            tone="primary"
-            icon="status-scheduled"
-            label={`${formatShortDateLocalized(event.dateIso, locale)} · ${event.timeIso}`}
-          />
-        )}
       </View>
       <View
         style={[
@@ -141,8 +143,9 @@ export function CareEventHistory({ event }: { event: CareEvent }) {
 }
 
 const styles = StyleSheet.create({
-  // Where the badge does not fit beside the texts, it stands below them.
-  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
+  line: { flexDirection: 'row', alignItems: 'flex-start' },
+  // Where the badge does not fit beside the kind, it stands below it.
+  top: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 4 },
   texts: { flex: 1, minWidth: 0 },
   kind: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   kindText: { flexShrink: 1 },

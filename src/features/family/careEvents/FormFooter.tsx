@@ -1,11 +1,12 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
 
 /** On wide windows the feedback button floats in the lower left corner. */
 const FEEDBACK_SPACE = 80;
-const WIDEST_CONTENT = 640;
+/** As wide as the form's cards. */
+const WIDEST_CONTENT = 608;
 
 interface FormFooterProps {
   isSaving: boolean;
@@ -27,7 +28,6 @@ export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
       style={[
         styles.bar,
         {
-          gap: spacing.sm,
           paddingTop: spacing.md,
           paddingHorizontal: isCompact ? spacing.lg : FEEDBACK_SPACE,
           paddingBottom: Math.max(bottom, spacing.md),
@@ -35,20 +35,23 @@ export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
         },
       ]}
     >
-      <Button variant="ghost" label={t('careEventForm.back')} onPress={() => onBack()} />
-      <Button
-        icon="sys-confirm"
-        label={t('careEventForm.save')}
-        loading={isSaving}
-        onPress={() => onSave()}
-        style={styles.rest}
-        testID="care-event-save"
-      />
+      <View style={[styles.buttons, { gap: spacing.sm }]}>
+        <Button variant="ghost" label={t('careEventForm.back')} onPress={() => onBack()} />
+        <Button
+          icon="sys-confirm"
+          label={t('careEventForm.save')}
+          loading={isSaving}
+          onPress={() => onSave()}
+          style={styles.rest}
+          testID="care-event-save"
+        />
+      </View>
     </GlassSurface>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', justifyContent: 'center', borderTopWidth: 1 },
-  rest: { flex: 1, maxWidth: WIDEST_CONTENT },
+  bar: { alignItems: 'center', borderTopWidth: 1 },
+  buttons: { flexDirection: 'row', width: '100%', maxWidth: WIDEST_CONTENT },
+  rest: { flex: 1 },
 });

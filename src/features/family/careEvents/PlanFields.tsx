@@ -3,11 +3,11 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
-import { Card, Checkbox, Chip, TextInputField, useTheme } from '@/design';
+import { Card, Checkbox, TextInputField, useTheme } from '@/design';
 import { formatCareRepeatLabel } from '@/domain/labels';
 import { firstWord } from '@/features/today/firstWord';
-import { ChipGroup } from './ChipGroup';
 import { type CareEventForm, type CareEventPeople, DEFAULT_TIME, isPet, repeatDaysOf } from './careEventForm';
+import { MemberChips } from './MemberChips';
 import type { CareEventFieldsProps } from './WhatFields';
 
 /** Who sees to it, and what else there is to know. */
@@ -17,17 +17,13 @@ export function WhoFields({ form, people, onChange }: CareEventFieldsProps) {
   return (
     <>
       {people.carers.length > 0 && (
-        <ChipGroup inOneRow caption={t('careEventForm.responsible')}>
-          {people.carers.map(({ id, name }) => (
-            <Chip
-              key={id}
-              label={name}
-              selected={id === form.responsibleId}
-              onPress={() => onChange({ ...form, responsibleId: id })}
-              testID={`care-event-responsible-${id}`}
-            />
-          ))}
-        </ChipGroup>
+        <MemberChips
+          caption={t('careEventForm.responsible')}
+          members={people.carers}
+          chosenId={form.responsibleId}
+          onChoose={({ id }) => onChange({ ...form, responsibleId: id })}
+          testID="care-event-responsible"
+        />
       )}
       <TextInputField
         label={t('careEventForm.notesLabel')}

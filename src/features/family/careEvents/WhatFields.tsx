@@ -13,6 +13,7 @@ import {
   withMember,
   withType,
 } from './careEventForm';
+import { MemberChips } from './MemberChips';
 
 export interface CareEventFieldsProps {
   form: CareEventForm;
@@ -26,20 +27,24 @@ const AVATAR_SIZE = 30;
 export function WhatFields({ form, people, onChange }: CareEventFieldsProps) {
   const { t, locale } = useAppTranslation('today');
   const chosen = people.members.find(({ id }) => id === form.memberId);
-  const examples = CARE_EVENT_EXAMPLES[form.type];
+  // An event made by a newer version may be of a type unknown here.
+  const examples = CARE_EVENT_EXAMPLES[form.type] ?? CARE_EVENT_EXAMPLES.PROCEDURE;
+  const labelOf = (member: FamilyMember) =>
+    isPet(member)
+      ? `${member.name} (${trimmed(member.petMeta?.species) || t('common.petLower')})`
+      : member.name;
   return (
     <>
       {people.members.length > 0 && (
-        <ChipGroup inOneRow caption={t('careEventForm.forWhom')}>
-          {people.members.map((member) => (
-            <MemberChip
-              key={member.id}
-              member={member}
-              selected={member === chosen}
-              onPress={() => onChange(withMember(form, member))}
-            />
-          ))}
-        </ChipGroup>
+        <MemberChips
+          caption={t('careEventForm.forWhom')}
+          members={people.members}
+          chosenId={form.memberId}
+          onChoose={(member) => onChange(withMember(form, member))}
+          labelOf={labelOf}
+          pictureOf={(member) => <MemberPicture member={member} />}
+          testID="care-event-member"
+        />
       )}
       <ChipGroup caption={t('careEventForm.eventType')}>
         {typesFor(chosen).map((type) => (
@@ -55,41 +60,28 @@ export function WhatFields({ form, people, onChange }: CareEventFieldsProps) {
       </ChipGroup>
       <TextInputField
         label={t('careEventForm.whatToDo')}
-        placeholder={examples && t(isPet(chosen) ? examples.pet : examples.person)}
+        placeholder={t(isPet(chosen) ? examples.pet : examples.person)}
         value={form.title}
-        onChangeText={(title) => onChange({ ...form, title })}
+        onChangeText={(title) => onChange({ ...form, title: title.replace(/\s*\n/g, ' ') })}
         autoComplete="off"
+        // One line would cut off the examples.
+        multiline
+        numberOfLines={2}
         testID="care-event-title"
       />
     </>
   );
 }
 
-interface MemberChipProps {
-  member: FamilyMember;
-  selected: boolean;
-  onPress: () => void;
-}
-
-function MemberChip({ member, selected, onPress }: MemberChipProps) {
-  const { t } = useAppTranslation('today');
-  const species = trimmed(member.petMeta?.species) || t('common.petLower');
+function MemberPicture({ member }: { member: FamilyMember }) {
   return (
-    <Chip
-      leading={
-        <Avatar
-          name={member.name}
-          initials={member.initials}
-          source={resolveMemberAvatarSource(member)}
-          isPet={isPet(member)}
-          size={AVATAR_SIZE}
-          bordered={false}
-        />
-      }
-      label={isPet(member) ? `${member.name} (${species})` : member.name}
-      selected={selected}
-      onPress={onPress}
-      testID={`care-event-member-${member.id}`}
+    <Avatar
+      name={member.name}
+      initials={member.initials}
+      source={resolveMemberAvatarSource(member)}
+      isPet={isPet(member)}
+      size={AVATAR_SIZE}
+      bordered={false}
     />
   );
 }

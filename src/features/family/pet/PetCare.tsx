@@ -7,8 +7,9 @@ import { Badge, Button, Card, resolveCareEventIcon, useTheme } from '@/design';
 import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
 import { firstWord } from '@/features/today/firstWord';
+import { once } from '@/features/today/pressGuard';
 import { toggleDone } from '../careEvents/toggleDone';
-import { openScreen, pressOnce } from '../openScreen';
+import { openScreen } from '../openScreen';
 import { startSaving } from '../startSaving';
 import { PressableArea } from './PressableArea';
 import { eventBadge } from './petBadges';
@@ -105,7 +106,7 @@ function EventCard({ event, responsibleName }: { event: CareEvent; responsibleNa
           label={t('pet.markDoneBtn')}
           accessibilityLabel={`${t('pet.markDoneBtn')}: ${event.title}`}
           // It puts the next event under the finger.
-          onPress={() => pressOnce(() => startSaving(markDone))}
+          onPress={once(() => startSaving(markDone))}
         />
       </View>
     </Card>

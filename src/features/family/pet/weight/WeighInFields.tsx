@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { localDateTimeToEpochMs } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -11,13 +12,22 @@ interface WeighInFieldsProps {
   weightPlaceholder?: string;
   noteLabel: string;
   notePlaceholder: string;
+  /** The note has a line of its own. */
+  wideNote?: boolean;
 }
 
-export function WeighInFields({ form, weightPlaceholder, noteLabel, notePlaceholder }: WeighInFieldsProps) {
+export function WeighInFields({
+  form,
+  weightPlaceholder,
+  noteLabel,
+  notePlaceholder,
+  wideNote = false,
+}: WeighInFieldsProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const endOfToday = new Date(localDateTimeToEpochMs(useTodayIso(), '23:59'));
   const { weighIn, change } = form;
+  const DateAndNote = wideNote ? Fragment : FieldPair;
   return (
     <>
       <View style={[styles.line, { gap: spacing.sm }]}>
@@ -34,7 +44,7 @@ export function WeighInFields({ form, weightPlaceholder, noteLabel, notePlacehol
         />
         <StepButton sign="+" name={t('weight.increaseStepA11y')} onPress={() => form.step(1)} />
       </View>
-      <FieldPair>
+      <DateAndNote>
         <DatePickerField
           label={t('common.date')}
           value={weighIn.dateIso}
@@ -49,7 +59,7 @@ export function WeighInFields({ form, weightPlaceholder, noteLabel, notePlacehol
           onChangeText={(note) => change({ note })}
           testID="weigh-in-note"
         />
-      </FieldPair>
+      </DateAndNote>
     </>
   );
 }

@@ -28,7 +28,7 @@ export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: F
   const { min, max } = targets;
   const hasTargets = min !== undefined && max !== undefined;
   return (
-    <Card tone="glass" testID="weight-summary" style={[styles.line, styles.wrapping, { gap: spacing.md }]}>
+    <Card tone="glass" testID="weight-summary" style={[styles.line, { gap: spacing.md }]}>
       <PetPortraitAvatar
         name={pet?.name ?? t('common.pet')}
         source={resolveMemberAvatarSource(pet)}
@@ -39,11 +39,20 @@ export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: F
         <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
           {t('pet.currentWeightLabel')}
         </Text>
-        <Text style={[typography.headlineMd, typography.tabular, { color: colors.onSurface }]}>
-          {weightKg === undefined
-            ? '—'
-            : t('weight.kgValue', { value: formatDecimalLocalized(weightKg, 2, locale) })}
-        </Text>
+        <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm }]}>
+          <Text style={[typography.headlineMd, typography.tabular, { color: colors.onSurface }]}>
+            {weightKg === undefined
+              ? '—'
+              : t('weight.kgValue', { value: formatDecimalLocalized(weightKg, 2, locale) })}
+          </Text>
+          {hasTargets &&
+            weightKg !== undefined &&
+            (min <= weightKg && weightKg <= max ? (
+              <Badge tone="success" icon="status-taken" label={t('weight.inRangeBadge')} />
+            ) : (
+              <Badge tone="warning" icon="status-attention" label={t('weight.outOfRangeBadge')} />
+            ))}
+        </View>
         {hasTargets && (
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {t('weight.clinicTargetRange', {
@@ -53,13 +62,6 @@ export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: F
           </Text>
         )}
       </View>
-      {hasTargets &&
-        weightKg !== undefined &&
-        (min <= weightKg && weightKg <= max ? (
-          <Badge tone="success" icon="status-taken" label={t('weight.inRangeBadge')} />
-        ) : (
-          <Badge tone="warning" icon="status-attention" label={t('weight.outOfRangeBadge')} />
-        ))}
     </Card>
   );
 }
@@ -138,6 +140,6 @@ export function WeightLog({ weights }: Pick<WeightsProps, 'weights'>) {
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
-  wrapping: { flexWrap: 'wrap' },
+  wrapping: { flexWrap: 'wrap', justifyContent: 'space-between' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
 });

@@ -3,8 +3,8 @@ import { todayIso } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
 import { tCore } from '@/core/texts';
+import { once } from '@/features/today/pressGuard';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { pressOnce } from '../../openScreen';
 import { startSaving } from '../../startSaving';
 import { readWeight, steppedWeight, weightText } from './typedWeight';
 
@@ -48,14 +48,13 @@ export function useWeighIn(petId: string, latestKg: number | undefined, locale: 
     /** Begins with the pet's latest weight again, today. */
     restart: () => change({ weight: weightText(latestKg, locale), dateIso: todayIso() }),
     /** `onAccepted` is called when there is a weight to save. */
-    save: (onAccepted?: () => void) =>
-      pressOnce(() => {
-        const weightKg = readWeight(weighIn.weight);
-        change({ isWeightWrong: weightKg === null });
-        if (weightKg === null) return;
-        onAccepted?.();
-        startSaving(() => add(weightKg));
-      }),
+    save: once((onAccepted?: () => void) => {
+      const weightKg = readWeight(weighIn.weight);
+      change({ isWeightWrong: weightKg === null });
+      if (weightKg === null) return;
+      onAccepted?.();
+      startSaving(() => add(weightKg));
+    }),
   };
 }
 
