@@ -97,10 +97,7 @@ function packHeader(medicine: CabinetMedicine, locale: LocaleCode): string {
       });
 }
 
-function detailStatus(
-  { isExpired, isExpiring, stock }: MedicineFacts,
-  locale: LocaleCode,
-): BadgeProps {
+function detailStatus({ isExpired, isExpiring, stock }: MedicineFacts, locale: LocaleCode): BadgeProps {
   if (isExpired) {
     return { label: cabinetText('detail.status.expired', locale), tone: 'error', icon: 'status-overdue' };
   }
