@@ -98,4 +98,10 @@ test('a syrup and packs of pills are entered, edited and restocked, and are righ
       ],
     },
   ]);
+
+  await openEditor(page, 'Nurofen');
+  await page.getByTestId('medicine-delete').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.waitForURL('**/cabinet');
+  expect(await medicines(page)).toMatchObject([{ name: 'Yasmin' }]);
 });
