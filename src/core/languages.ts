@@ -96,6 +96,9 @@ const CODE_BY_ALIAS: ReadonlyMap<string, LocaleCode> = new Map(
 /** Finds the language that any locale text means ("ru_RU", "EN-gb", "by"), or null when we don't speak it. */
 export function normalizeToAppLocale(value: unknown): LocaleCode | null {
   if (typeof value !== 'string') return null;
+  // Nearly always it is a locale code already, and every text that is looked up asks.
+  const known = CODE_BY_ALIAS.get(value);
+  if (known) return known;
   const [primarySubtag = ''] = value.trim().toLowerCase().replaceAll('_', '-').split('-');
   return CODE_BY_ALIAS.get(primarySubtag) ?? null;
 }

@@ -51,28 +51,32 @@ if (!i18next.isInitialized) {
  * The runtime keeps the texts. Choosing the plural form and filling in the values is done here: its own way takes
  * several times as long, and a screen or a reminder plan asks for hundreds of texts.
  */
-export function lookUpText(
-  key: string,
-  { ns = 'common', lng, count, defaultValue, ...values }: TextOptions,
-): string {
+export function lookUpText(key: string, options: TextOptions): string {
+  const { ns = 'common', lng, count, defaultValue } = options;
   const locale = lng === undefined ? getActiveLocale() : appLanguageToLocale(lng);
-  if (count === undefined) return fillIn(findText(locale, ns, key) ?? defaultValue ?? key, values);
-  const text =
-    findText(locale, ns, `${key}_${pluralForm(locale, count)}`) ??
-    findText(locale, ns, `${key}_other`) ??
-    findText(locale, ns, key);
-  return fillIn(text ?? defaultValue ?? key, { ...values, count });
+  const counted =
+    count === undefined
+      ? null
+      : (findText(locale, ns, `${key}_${pluralForm(locale, count)}`) ?? findText(locale, ns, `${key}_other`));
+  return fillIn(counted ?? findText(locale, ns, key) ?? defaultValue ?? key, options);
 }
 
-/** What a language lacks is said in English. */
-function findText(locale: LocaleCode, ns: TextNamespace, key: string): string | undefined {
-  const text: unknown = i18next.getResource(locale, ns, key);
-  if (typeof text === 'string') return text;
-  return locale === DEFAULT_LOCALE ? undefined : findText(DEFAULT_LOCALE, ns, key);
+const knownTexts = new Map<string, string | null>();
+
+/** What a language lacks is said in English. Texts never change, so each is looked for once. */
+function findText(locale: LocaleCode, ns: TextNamespace, key: string): string | null {
+  const path = `${locale}/${ns}/${key}`;
+  let text = knownTexts.get(path);
+  if (text === undefined) {
+    const candidates: unknown[] = [locale, DEFAULT_LOCALE].map((lng) => i18next.getResource(lng, ns, key));
+    text = candidates.find((candidate) => typeof candidate === 'string') ?? null;
+    knownTexts.set(path, text);
+  }
+  return text;
 }
 
 /** A placeholder that is given no value stays. */
-function fillIn(text: string, values: Record<string, unknown>): string {
+function fillIn(text: string, values: TextOptions): string {
   return text.replace(/{{(\w+)}}/g, (placeholder, name) =>
     name in values ? String(values[name] ?? '') : placeholder,
   );
@@ -97,7 +101,7 @@ export function isTextKey<Namespace extends TextNamespace>(
   namespace: Namespace,
   key: string,
 ): key is TextKey<Namespace> {
-  return [key, `${key}_other`].some((name) => findText(DEFAULT_LOCALE, namespace, name) !== undefined);
+  return [key, `${key}_other`].some((name) => findText(DEFAULT_LOCALE, namespace, name) !== null);
 }
 
 export function getActiveLocale(): LocaleCode {
