@@ -36,11 +36,3 @@ export async function ensureKalvioCalendarId(targetName: string): Promise<string
     return calendars.find(({ allowsModifications }) => allowsModifications)?.id ?? null;
   }
 }
-
-/**
- * Ends an event's notes with what it stands for, such as "care:care_1": by this line a synchronisation recognises what
- * is in the calendar already.
- */
-export function withReference(notes: string, reference: string): string {
-  return `${notes}\n[kalvio-ref:${reference}]`;
-}

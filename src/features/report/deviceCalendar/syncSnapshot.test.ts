@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { addDays } from '@/core/dates';
+import { syncI18nLocale } from '@/core/texts';
+import type { CareEvent } from '@/domain/records/care';
+import type { CalendarSettings } from '@/domain/records/settings';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { calendar } from '@/platform/calendar';
+import type { NewDeviceCalendarEvent } from '@/platform/calendar/types';
+import { permissions } from '@/platform/permissions';
+import { aCourse, aSlot, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { syncSnapshotToNativeCalendar } from './syncSnapshot';
+
+const TODAY = '2026-03-05';
+const request = vi.spyOn(permissions, 'request');
+const listEvents = vi.spyOn(calendar, 'listEvents');
+const createEvent = vi.spyOn(calendar, 'createEvent');
+
+/** What stands in the device's calendar. */
+let events: NewDeviceCalendarEvent[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(`${TODAY}T12:00`), toFake: ['Date'] });
+  syncI18nLocale('en');
+  events = [];
+  request.mockResolvedValue({ granted: true, status: 'granted', canAskAgain: true });
+  vi.spyOn(calendar, 'listCalendars').mockResolvedValue([
+    { id: 'own', title: 'Kalvio', name: null, allowsModifications: true },
+  ]);
+  listEvents.mockImplementation(async (_, startMs, endMs) =>
+    events.filter((event) => event.startMs >= startMs && event.startMs <= endMs),
+  );
+  createEvent.mockImplementation(async (_, event) => void events.push(event));
+});
+afterEach(() => void vi.useRealTimers());
+
+const visit = (overrides: Partial<CareEvent> = {}): CareEvent => ({
+  id: 'visit',
+  type: 'DOCTOR_VISIT',
+  title: 'Dentist',
+  memberId: 'member_anna',
+  responsibleId: '',
+  dateIso: addDays(TODAY, 200),
+  timeIso: '09:00',
+  repeatDays: null,
+  status: 'SCHEDULED',
+  updatedAtEpochMs: 0,
+  ...overrides,
+});
+
+const family = aSnapshot({
+  medications: [aCourse({ doseAmount: 0.5 })],
+  intakeSlots: [aSlot({ id: 'slot', dateIso: TODAY, oneTimeOverrideDateIso: addDays(TODAY, 1) })],
+  careEvents: [visit()],
+});
+const sync = (settings: Partial<CalendarSettings> = {}, snapshot: AppSnapshot = family) =>
+  syncSnapshotToNativeCalendar(snapshot, { ...family.calendarSettings, ...settings });
+const open = { privacyTitleMode: 'FULL', preventDuplicateReminders: false } as const;
+
+it('writes each event once, however far ahead it lies', async () => {
+  expect(await sync(open)).toEqual({ ok: true, created: 2 });
+  expect(events).toEqual([
+    {
+      title: 'Dentist · Anna',
+      notes: 'Kalvio care event\n[kalvio-ref:care:visit]',
+      startMs: new Date(`${addDays(TODAY, 200)}T09:00`).getTime(),
+      endMs: new Date(`${addDays(TODAY, 200)}T09:30`).getTime(),
+      alarmOffsets: [-15],
+    },
+    {
+      title: 'Paracetamol · Anna',
+      notes: 'Paracetamol (0.5)\n[kalvio-ref:slot:slot]',
+      startMs: new Date('2026-03-06T08:00').getTime(),
+      endMs: new Date('2026-03-06T08:15').getTime(),
+      alarmOffsets: [-5],
+    },
+  ]);
+  expect(await sync(open)).toEqual({ ok: true, created: 0 });
+  expect(await sync()).toEqual({ ok: true, created: 0 });
+});
+
+it('names nobody and sets no alarms, unless the family chose otherwise', async () => {
+  await sync();
+  expect(events).toMatchObject([
+    { title: 'Kalvio · Care event', notes: 'Kalvio event\n[kalvio-ref:care:visit]', alarmOffsets: [] },
+    {
+      title: 'Kalvio · Scheduled dose',
+      notes: 'Scheduled Kalvio dose\n[kalvio-ref:slot:slot]',
+      alarmOffsets: [],
+    },
+  ]);
+});
+
+it('knows an event without a reference by its title, where titles tell something', async () => {
+  await sync(open);
+  events = events.map((event) => ({ ...event, notes: '', startMs: event.startMs + 30_000 }));
+  expect(await sync(open)).toEqual({ ok: true, created: 0 });
+
+  await sync();
+  events = events.map((event) => ({ ...event, notes: '' }));
+  expect(await sync()).toEqual({ ok: true, created: 2 });
+});
+
+it('writes the next 14 intakes, and the events of members who are gone', async () => {
+  const intakeSlots = Array.from({ length: 20 }, (_, index) =>
+    aSlot({ id: `${index}`, dateIso: addDays(TODAY, 19 - index) }),
+  );
+  await sync(open, { ...family, intakeSlots, careEvents: [visit({ memberId: 'gone' })] });
+  expect(events).toHaveLength(15);
+  expect(events[0]?.title).toBe('Dentist · Family');
+  expect(events[1]?.notes).toContain('slot:19]');
+  expect(events[14]?.notes).toContain('slot:6]');
+});
+
+it('writes nothing without the permission, and everything when the calendar cannot be read', async () => {
+  request.mockResolvedValue({ granted: false, status: 'denied', canAskAgain: false });
+  expect(await sync()).toEqual({ ok: false, created: 0, reason: 'permission' });
+  expect(events).toEqual([]);
+
+  request.mockResolvedValue({ granted: true, status: 'granted', canAskAgain: true });
+  vi.spyOn(console, 'warn').mockReturnValue();
+  listEvents.mockRejectedValue(new Error('busy'));
+  await sync();
+  expect(await sync()).toEqual({ ok: true, created: 2 });
+});
+
+it('fails when an event cannot be written, and keeps those before it', async () => {
+  createEvent.mockImplementationOnce(async (_, event) => void events.push(event));
+  createEvent.mockRejectedValueOnce(new Error('full'));
+  await expect(sync()).rejects.toThrow('full');
+  expect(events).toHaveLength(1);
+  expect(await sync()).toEqual({ ok: true, created: 1 });
+});

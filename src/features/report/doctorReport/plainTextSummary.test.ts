@@ -1,0 +1,114 @@
+import { beforeEach, expect, it } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
+import type { CareEvent } from '@/domain/records/care';
+import { evaluateMemberActiveCoursesSafety } from '@/domain/safety/evaluation';
+import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
+import { buildPlainTextSummary } from './plainTextSummary';
+import { ALL_SECTIONS, buildDoctorReportModel, type ReportSections } from './reportModel';
+
+beforeEach(() => void syncI18nLocale('en'));
+
+const member = aMember({ allergies: ['Ibuprofen', 'dust'] });
+const courses = [
+  aCourse({
+    schedule: {
+      kind: 'DAILY',
+      daysOfWeek: [1, 2, 3, 4, 5, 6, 7],
+      times: ['08:00'],
+      titrationSteps: [{ doseAmount: 1, durationValue: 7, isCycles: false }],
+    },
+  }),
+  aCourse({
+    id: 'prn',
+    name: 'Ibuprofen',
+    schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 },
+  }),
+  aCourse({ id: 'tea', name: 'Herbal tea' }),
+];
+const slots = [
+  aSlot({ status: 'TAKEN', takenAtIso: '08:10' }),
+  aSlot({ status: 'MISSED' }),
+  aSlot({ status: 'TAKEN', medicationId: 'prn', scheduledTimeIso: null }),
+];
+const visits = Array.from(
+  { length: 10 },
+  (_, index): CareEvent => ({
+    id: `${index}`,
+    type: 'LAB_TEST',
+    title: `Blood ${index}`,
+    memberId: member.id,
+    responsibleId: '',
+    dateIso: `2025-03-1${index}`,
+    timeIso: '09:00',
+    repeatDays: null,
+    status: 'DONE',
+    updatedAtEpochMs: 0,
+  }),
+);
+const model = buildDoctorReportModel(member, courses, slots, '', {
+  sinceIso: '2025-02-26',
+  untilIso: '2025-03-05',
+  careEvents: visits,
+  weightRecords: [61, 60.6].map((weightKg, index) => ({
+    id: `${index}`,
+    memberId: member.id,
+    dateIso: `2025-03-0${index + 1}`,
+    weightKg,
+    note: '',
+    updatedAtEpochMs: 0,
+  })),
+  safetyAlerts: evaluateMemberActiveCoursesSafety(member, courses, []),
+});
+
+const DISCLAIMER = expect.stringMatching(/^Disclaimer: /);
+const write = (sections: ReportSections, locale: 'en' | 'ru' = 'en') =>
+  buildPlainTextSummary(model, 7, sections, locale).split('\n');
+
+it('writes the whole report', () => {
+  expect(write(ALL_SECTIONS)).toEqual([
+    'KALVIO · MEDICATION SUMMARY',
+    'Patient: Anna',
+    'Period: Feb 26, 2025 – Mar 5, 2025 (7 d)',
+    'Adherence: 50% (1 of 2), PRN: 1',
+    'On time (±30 min): 100% (avg. deviation 10 min)',
+    'Allergies: Ibuprofen, dust',
+    '',
+    'Medication courses:',
+    '• Paracetamol [INN: Paracetamol] (1 tab., Daily · 08:00): 1/2, missed: 1',
+    '  Titration: Step 1: 1 tab. × 7 d',
+    '• Ibuprofen [INN: Ibuprofen] (1 tab., As needed (PRN, up to 3/day, interval ≥ 4 h)): 1 PRN',
+    '• Herbal tea (1 tab., Daily · 08:00): 0/0 (no misses)',
+    '',
+    'Skip reasons:',
+    '• Reason not specified: 1',
+    '',
+    'Reference INN & compatibility check (discuss with doctor):',
+    expect.stringMatching(/^• .*Ibuprofen.*: .*Anna/),
+    '',
+    'Weight: 60.6 kg (-0.4 kg)',
+    '',
+    'Visits & care events:',
+    ...[9, 8, 7, 6, 5, 4, 3, 2].map((day) => `• Mar 1${day}, 2025 — Blood ${day} (Lab tests)`),
+    '',
+    DISCLAIMER,
+  ]);
+});
+
+it('leaves out what was not asked for', () => {
+  const lines = write({
+    includeActualTime: false,
+    includeSkipReasons: false,
+    includeTitration: false,
+    includeCareAndWeight: false,
+    includeClinicalSafety: false,
+  });
+  expect(lines.slice(4)).toEqual([
+    'Allergies: Ibuprofen, dust',
+    '',
+    'Medication courses:',
+    ...[expect.stringMatching(/^• /), expect.stringMatching(/^• /), expect.stringMatching(/^• /)],
+    '',
+    DISCLAIMER,
+  ]);
+  expect(write(ALL_SECTIONS, 'ru')).toContain('Вес: 60,6 кг (-0,4 кг)');
+});
