@@ -1,6 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { logger } from '@/core/logger';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
   Banner,
@@ -17,6 +16,7 @@ import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FieldCaption } from '../newMember/FieldCaption';
 import { FieldPair } from '../newMember/FieldPair';
+import { startSaving } from '../startSaving';
 import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
 
 interface PetEditSheetProps {
@@ -40,8 +40,9 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
   const { t, locale } = useAppTranslation('family');
   const [edit, setEdit] = useState(() => petEditOf(pet, locale));
   const [isNameMissing, setIsNameMissing] = useState(false);
-  const [hasFailed, setHasFailed] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
   const { running, run } = useSingleFlight<'save'>();
+  const nameInput = useRef<TextInput>(null);
   const change = (changed: Partial<PetEdit>) => setEdit((present) => ({ ...present, ...changed }));
 
   async function save() {
@@ -55,17 +56,16 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
   const submit = () => {
     const isNamed = edit.name.trim() !== '';
     setIsNameMissing(!isNamed);
-    setHasFailed(false);
-    if (!isNamed) return;
-    run('save', save).catch((error: unknown) => {
-      logger.warn('Family', String(error));
-      setHasFailed(true);
-    });
+    setFailure(null);
+    if (isNamed) startSaving(() => run('save', save), setFailure);
+    // The button stands far below it.
+    else nameInput.current?.focus();
   };
 
   return (
     <>
       <TextInputField
+        ref={nameInput}
         label={t('pet.fields.nameLabel')}
         placeholder={t('pet.fields.namePlaceholderEdit')}
         value={edit.name}
@@ -131,7 +131,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
           testID="pet-edit-max-weight"
         />
       </FieldPair>
-      {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
+      {failure && <Banner tone="error" title={failure} />}
       <Button
         fullWidth
         icon="sys-confirm"
