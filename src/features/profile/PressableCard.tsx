@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { rowFocusRing } from '@/components/settings/rowParts';
 import { Card, useTheme } from '@/design';
 import { useFocusRing } from '@/design/useFocusRing';
@@ -20,8 +21,12 @@ export function PressableCard({ onPress, children, beside, borderColor, style, t
   const { theme } = useTheme();
   const { opacity, radius, spacing } = theme;
   const { focused, focusHandlers } = useFocusRing();
+  const largeText = useLargeText();
   return (
-    <Card padded={false} style={[styles.card, borderColor ? { borderColor } : undefined, style]}>
+    <Card
+      padded={false}
+      style={[!largeText && styles.line, borderColor ? { borderColor } : undefined, style]}
+    >
       <Pressable
         {...focusHandlers}
         role="button"
@@ -29,6 +34,7 @@ export function PressableCard({ onPress, children, beside, borderColor, style, t
         onPress={() => onPress()}
         style={({ pressed }) => [
           styles.pressable,
+          !largeText && styles.stretching,
           { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg },
           rowFocusRing(theme, focused),
           pressed && { opacity: opacity.pressed },
@@ -36,12 +42,23 @@ export function PressableCard({ onPress, children, beside, borderColor, style, t
       >
         {children}
       </Pressable>
-      {beside && <View style={{ paddingRight: spacing.md, paddingVertical: spacing.sm }}>{beside}</View>}
+      {beside && (
+        <View
+          style={
+            largeText
+              ? { paddingHorizontal: spacing.md, paddingBottom: spacing.md }
+              : { paddingRight: spacing.md, paddingVertical: spacing.sm }
+          }
+        >
+          {beside}
+        </View>
+      )}
     </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center' },
-  pressable: { flex: 1, minWidth: 0, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  pressable: { flexGrow: 1, flexDirection: 'row', alignItems: 'center' },
+  stretching: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
 });

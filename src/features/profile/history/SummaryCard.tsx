@@ -95,7 +95,7 @@ function Breakdown({ diary, isOpen, onToggle }: BreakdownProps) {
           const own = summarize(diary.entries.filter(({ slot }) => slot.memberId === id));
           return (
             <View key={id} style={{ gap: spacing.xs }}>
-              <View style={[styles.top, { gap: spacing.sm }]}>
+              <View style={[styles.top, styles.level, { gap: spacing.sm }]}>
                 <Text numberOfLines={1} style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
                   {name}
                 </Text>
@@ -113,6 +113,7 @@ function Breakdown({ diary, isOpen, onToggle }: BreakdownProps) {
 
 const styles = StyleSheet.create({
   top: { flexDirection: 'row', justifyContent: 'space-between' },
+  level: { alignItems: 'center' },
   figures: { flexShrink: 1, gap: 2 },
   badge: { flexShrink: 1, maxWidth: '60%' },
   link: { alignSelf: 'flex-start', justifyContent: 'center' },

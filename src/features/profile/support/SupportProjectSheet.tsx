@@ -75,7 +75,9 @@ function Intro({ isSupporter }: { isSupporter: boolean }) {
     <Card tone="primarySoft" style={{ gap: spacing.md }}>
       <View style={[styles.line, { gap: spacing.md }]}>
         <SettingsIconTile icon="sys-heart-pulse" tone="primary" />
-        <Badge tone="primary" icon="status-taken" label={t('supportSheet.badge')} />
+        <View style={styles.texts}>
+          <Badge tone="primary" icon="status-taken" label={t('supportSheet.badge')} />
+        </View>
       </View>
       <Text style={[typography.bodyMd, { color: colors.onSurface }]}>
         {t(isSupporter ? 'supportSheet.supporterThankYou' : 'supportSheet.lead')}
