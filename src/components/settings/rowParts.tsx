@@ -7,6 +7,8 @@ import { useLargeText } from '../layout/useLargeText';
 
 export const ROW_SIDE_SPACE = 14;
 export const ROW_MIN_HEIGHT = 54;
+/** Russian and Kazakh titles often need the second. */
+const TITLE_LINES = 2;
 
 /** The divider lies under all that belongs to the row, opened content included. */
 export function rowDivider({ colors }: Theme, isLast: boolean): ViewStyle | undefined {
@@ -32,7 +34,7 @@ export function SettingsRowTexts({ title, subtitle, subtitleLines, below }: Sett
   return (
     <View style={styles.texts}>
       <Text
-        numberOfLines={largeText ? undefined : 1}
+        numberOfLines={largeText ? undefined : TITLE_LINES}
         style={[typography.titleSm, { color: colors.onSurface }]}
       >
         {title}

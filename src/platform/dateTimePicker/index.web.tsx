@@ -46,7 +46,10 @@ function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerPro
     let typed = false;
     input.addEventListener('keydown', (event) => {
       typed = true;
-      if (event.key === 'Enter') choose();
+      if (event.key !== 'Enter') return;
+      // The key would go on to the field that opened the dialog, which has the focus again, and open it anew.
+      event.preventDefault();
+      choose();
     });
     input.addEventListener('change', () => {
       if (mode === 'date' && !typed) choose();
