@@ -1,11 +1,13 @@
-import { localDateTimeToEpochMs, parseIsoDate } from '@/core/dates';
+import { addDays, localDateTimeToEpochMs, parseIsoDate, todayIso } from '@/core/dates';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
+import { resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { slotDate, slotTime } from '@/domain/slotMoment';
 import { textOf } from './receivedText';
 import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
+import { findResumedIntakes } from './resumedIntakes';
 import type { AlarmKind } from './types';
 import { AWAITED_STATUSES, isRemindedOf } from './whoIsReminded';
 
@@ -46,7 +48,8 @@ type Ring = readonly [kind: AlarmKind, offsetMinutes: number];
  * 1. An intake rings at its time, or the advance earlier, and once more when it was not taken.
  * 2. With advance reminders on, it is announced before and then rings at its time.
  * 3. A snoozed intake rings at its new time and once more; nobody needs it announced again.
- * 4. A care event rings once, announced or in advance like an intake.
+ * 4. A paused course that goes on by itself rings from that day on.
+ * 5. A care event rings once, announced or in advance like an intake.
  */
 export function findReminders(
   sources: ReminderSources,
@@ -87,10 +90,23 @@ export function findReminders(
     const dateIso = textOf(slotDate(slot));
     if (!isNear(dateIso)) continue;
     const time = textOf(slotTime(slot));
-    const course = medicationsById.get(slot.medicationId);
+    const stored = medicationsById.get(slot.medicationId);
+    const course = stored && resumeWhenDue(stored, dateIso);
     const member = membersById.get(slot.memberId);
     if (!time || course?.status !== 'ACTIVE' || !isRemindedOf(currentUser, member)) continue;
     add({ slot, course, member, dateIso, time }, slot.status === 'SNOOZED' ? rings.snoozed : rings.intake);
+  }
+  const resumed = findResumedIntakes(
+    medicationsById.values(),
+    sources.intakeSlots,
+    todayIso(afterMillis),
+    // What is announced by then may be due on the next day.
+    addDays(todayIso(throughMillis), 1),
+  );
+  for (const { slot, course } of resumed) {
+    const { dateIso, scheduledTimeIso: time } = slot;
+    const member = membersById.get(slot.memberId);
+    if (time && isRemindedOf(currentUser, member)) add({ slot, course, member, dateIso, time }, rings.intake);
   }
   for (const event of sources.careEvents ?? []) {
     if (event.status !== 'SCHEDULED') continue;

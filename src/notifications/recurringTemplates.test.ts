@@ -245,6 +245,21 @@ describe('a course that changes', () => {
   });
 });
 
+test('a paused course that goes on by itself rings from that day on, unless only its first day tells its rhythm', () => {
+  const everyThirdDay: ScheduleConfig = { kind: 'EVERY_N_DAYS', intervalDays: 3, time: '09:00' };
+  const pausedUntil = (days: number, schedule?: ScheduleConfig) =>
+    templateOf({
+      status: 'PAUSED',
+      autoResumeDateIso: addDays(FIRST_DAY, days),
+      ...(schedule && { schedule }),
+    })?.startDateIso;
+  expect(pausedUntil(7)).toBe(FIRST_DAY);
+  expect(pausedUntil(8)).toBe(DAY_8);
+  expect(pausedUntil(20)).toBe(addDays(FIRST_DAY, 20));
+  expect(pausedUntil(7, everyThirdDay)).toBe(FIRST_DAY);
+  expect(pausedUntil(8, everyThirdDay)).toBeUndefined();
+});
+
 test('only running courses of those whom the user cares for have one, in their order', () => {
   const child = aMember({ id: 'member_mia', role: 'CHILD_NO_DEVICE', hasOwnDevice: false });
   const grown = aMember({ id: 'member_ivan', role: 'MEMBER_WITH_DEVICE' });

@@ -38,7 +38,8 @@ export interface RecurringTemplatesInput {
  * case the app is not opened until then.
  *
  * A course is described as it will be on the first day beyond the plan: its dose may step up until then, or a
- * changed schedule take effect. A later change waits for the next plan.
+ * changed schedule take effect. A later change waits for the next plan. So does a paused course that goes on later,
+ * unless it is a daily one: the rhythm of the others hangs on their first day, and cannot be told to begin anew.
  */
 export function buildRecurringAlarmTemplates(input: RecurringTemplatesInput): RecurringAlarmTemplate[] {
   const { currentUser, membersById, medications, settings } = input;
@@ -48,8 +49,11 @@ export function buildRecurringAlarmTemplates(input: RecurringTemplatesInput): Re
   const signals = signalFields(settings);
 
   return medications.flatMap((stored) => {
-    if (stored.status !== 'ACTIVE') return [];
+    const resumeDate = stored.status === 'PAUSED' ? textOf(stored.autoResumeDateIso) : '';
+    if (stored.status !== 'ACTIVE' && !resumeDate) return [];
     const course = resolveCourseForDate(stored, dateIso);
+    const isPausedBeyondPlan = resumeDate >= dateIso;
+    if (isPausedBeyondPlan && course.schedule?.kind !== 'DAILY') return [];
     const member = membersById.get(course.memberId);
     if (!isRemindedOf(currentUser, member)) return [];
     const rhythm = rhythmOf(course.schedule);
@@ -65,7 +69,7 @@ export function buildRecurringAlarmTemplates(input: RecurringTemplatesInput): Re
       doseLabel,
       mealLabel: mealLabelOf(course.mealRelation),
       scheduleKind,
-      startDateIso: course.startDateIso,
+      startDateIso: isPausedBeyondPlan && resumeDate > course.startDateIso ? resumeDate : course.startDateIso,
       endDateIso: course.endDateIso || null,
       times: times.map((time) => {
         const dose = doseOfTime(course.schedule, time);

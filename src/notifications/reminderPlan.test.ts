@@ -117,6 +117,25 @@ describe('when it rings', () => {
       ['10 07:30 pre -'],
     ],
     [
+      'a paused course from the day on which it goes on by itself',
+      {
+        settings: { repeatAfterMinutes: 0 },
+        courses: [
+          aCourse({ status: 'PAUSED', autoResumeDateIso: addDays(FIRST_DAY, 5) }),
+          aCourse({ id: 'later', status: 'PAUSED', autoResumeDateIso: addDays(FIRST_DAY, 9) }),
+          aCourse({ id: 'ended', status: 'COMPLETED', autoResumeDateIso: FIRST_DAY }),
+        ],
+        // As another device may have left them.
+        slots: [4, 5].map((days) =>
+          at('08:00', {
+            id: `slot_course_paracetamol_2025-03-0${3 + days}_0800`,
+            dateIso: addDays(FIRST_DAY, days),
+          }),
+        ),
+      },
+      ['8 08:00 primary', '9 08:00 primary'],
+    ],
+    [
       'care events once, and announced; their own time decides about the quiet hours',
       {
         now: '05:00',
@@ -265,6 +284,7 @@ test('one damaged record does not silence the others', () => {
   const slots = [aSlot({ medicationId: course.id })];
   for (const damaged of [
     ...damagedCopies(course),
+    ...damagedCopies(aCourse({ ...course, status: 'PAUSED', autoResumeDateIso: FIRST_DAY })),
     ...schedules.map((schedule) => ({ ...course, schedule: schedule as Course['schedule'] })),
   ]) {
     expectGoodToRing({ courses: [damaged, aCourse()], slots });

@@ -4,7 +4,7 @@ import { changeEach } from '@/domain/change';
 import { computeDailyConsumption } from '@/domain/consumption';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { resolveCourseForDate } from '@/domain/schedule/slots';
+import { resolveCourseForDate, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import {
   consecutiveDates,
   groupSlotsByCourse,
@@ -89,12 +89,6 @@ export function extendSnapshotRollingSlots(
     ...counts,
     changedCourseIds,
   };
-}
-
-function resumeWhenDue(course: Course, today: string): Course {
-  const { status, autoResumeDateIso } = course;
-  const isDue = status === 'PAUSED' && autoResumeDateIso && autoResumeDateIso <= today;
-  return isDue ? { ...course, status: 'ACTIVE', autoResumeDateIso: null } : course;
 }
 
 function promoteWhenDue(course: Course, today: string): Course {

@@ -13,3 +13,10 @@ export function resolveCourseForDate(course: Course, dateIso: string): Course {
     pendingUpdate: null,
   };
 }
+
+/** Gives a paused course as active again when its day to go on has come by the date. */
+export function resumeWhenDue(course: Course, dateIso: string): Course {
+  const { status, autoResumeDateIso } = course;
+  const isDue = status === 'PAUSED' && autoResumeDateIso && autoResumeDateIso <= dateIso;
+  return isDue ? { ...course, status: 'ACTIVE', autoResumeDateIso: null } : course;
+}

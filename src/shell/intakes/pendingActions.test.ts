@@ -14,9 +14,9 @@ function anAction(overrides: Partial<PendingIntakeAction> = {}): PendingIntakeAc
   return { actionId: 'a1', slotId: aSlot().id, action: 'TAKE', timestampMs: PRESSED_AT, ...overrides };
 }
 
-async function setUp() {
+async function setUp(medications = [aCourse()], intakeSlots = [aSlot()]) {
   const acknowledged: string[] = [];
-  const family = aSnapshot({ members: [aMember()], medications: [aCourse()], intakeSlots: [aSlot()] });
+  const family = aSnapshot({ members: [aMember()], medications, intakeSlots });
   const test = await createTestServices(family, {
     notifications: { ackPendingIntakeAction: async (id) => void acknowledged.push(id) },
   });
@@ -52,6 +52,14 @@ describe('an intake taken from its alarm', () => {
     );
     expect(slots().filter(({ status }) => status === 'TAKEN')).toMatchObject([{ dateIso: NEXT_WEEK }]);
     expect((await saved()).snapshot?.intakeSlots).toHaveLength(2);
+  });
+
+  it('is found when its course went on after a pause while the app was in the background', async () => {
+    const paused = aCourse({ status: 'PAUSED', autoResumeDateIso: FIRST_DAY });
+    const { handleNativeIntakeAction, slots } = await setUp([paused], []);
+    const { id: slotId, medicationId, dateIso } = aSlot();
+    await handleNativeIntakeAction(anAction({ slotId, medicationId, dateIso, scheduledTime: '08:00' }));
+    expect(slots()).toMatchObject([{ status: 'TAKEN', dateIso: FIRST_DAY }]);
   });
 
   it('comes again when it could not be saved', async () => {

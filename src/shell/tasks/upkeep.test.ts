@@ -5,7 +5,13 @@ import { aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createUpkeep } from './upkeep';
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }));
+beforeEach(
+  () =>
+    void vi.useFakeTimers({
+      toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+      now: new Date('2025-03-03T12:00'),
+    }),
+);
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
@@ -69,6 +75,13 @@ it('leaves the update check out when it is switched off, unless the server tells
   expect(await comeBack(0)).toEqual(['slots']);
   pushUpdate();
   expect(await after(0)).toEqual(['updates']);
+});
+
+it('plans the intakes anew at midnight when the app stays open', async () => {
+  const { start, after } = await setUp('local-only', '0');
+  start();
+  expect(await after(11 * 3_600_000)).toEqual([]);
+  expect(await after(2 * 3_600_000)).toEqual(['slots']);
 });
 
 it('leaves nothing behind', async () => {

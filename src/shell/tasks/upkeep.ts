@@ -1,7 +1,7 @@
 import { AUTO_UPDATE_CHECK_PREF_KEY } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';
 import type { ShellServices } from '../shellServices';
-import { endAll, onForeground } from './onForeground';
+import { endAll, onForeground, onNewDay } from './onForeground';
 
 const FIRST_CHECK_MS = 2500;
 const BETWEEN_CHECKS_MS = 30 * 60_000;
@@ -30,6 +30,8 @@ export function createUpkeep({ getState, notifications, preferences }: ShellServ
     inBackground(() => getState().syncNow());
   }
 
+  const planIntakes = () => inBackground(() => getState().ensureRollingSlotsAndAlarms());
+
   return {
     /** Gives its end. */
     start(): () => void {
@@ -40,9 +42,11 @@ export function createUpkeep({ getState, notifications, preferences }: ShellServ
         notifications.subscribeForegroundUpdatePush(checkUpdates),
         onForeground(() => {
           inBackground(runCheck);
-          inBackground(() => getState().ensureRollingSlotsAndAlarms());
+          planIntakes();
           syncSometimes();
         }),
+        // Browsers are left open for days: pauses end at midnight, and as-needed courses get a new day.
+        onNewDay(planIntakes),
       );
     },
   };
