@@ -71,6 +71,20 @@ test('a link to an intake opens it above Today, once, also after a reload', asyn
   await expect(tab(page, 'Today')).toBeVisible();
 });
 
+test('tabs take one another’s place, and what lies above them leads back', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 900 });
+  await openFamily(page, family, { path: '/family' });
+  await expect(tab(page, 'Family')).toBeVisible();
+  for (const name of ['Today', 'Cabinet', 'Profile']) {
+    await page.getByRole('tab', { name }).click();
+    await expect(tab(page, name)).toBeVisible();
+  }
+  await page.getByRole('tab', { name: 'History' }).click();
+  await expect(page).toHaveURL('/history');
+  await page.goBack();
+  await expect(tab(page, 'Profile')).toBeVisible();
+});
+
 test('an address without a screen, or without a user, opens the app at its door', async ({ page }) => {
   await page.goto('/course/c1');
   await expect(page.getByTestId('auth-continue-offline-btn')).toBeVisible();

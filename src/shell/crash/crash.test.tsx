@@ -17,8 +17,8 @@ describe('the diagnostic code', () => {
     [
       'has the first frame',
       new RangeError('x'),
-      'Error\n   at Today (a.js:1)\n  at b',
-      'RangeError: x · at Today (a.js:1)',
+      'Error\n   at Today (https://kalvio.example/_expo/a.js:1:20)\n  at b',
+      'RangeError: x · at Today (a.js:1:20)',
     ],
     ['takes whatever was thrown', undefined, undefined, 'Error'],
     [

@@ -7,6 +7,8 @@ const EMAIL = /[a-z0-9._%+-]+@[a-z0-9.-]+\.[a-z]{2,}/gi;
 const BEARER_TOKEN = /Bearer\s+\S+/gi;
 /** Invite and sign-in links carry their token in the address. */
 const LINK = /\b[a-z][a-z0-9+.-]*:\/\/[^\s"']+/gi;
+/** A browser names the whole address of a script, of which its name is enough. */
+const FOLDER = /\b[a-z][a-z0-9+.-]*:\/\/\S*\//gi;
 /** Engines quote the text that they could not read, and that is the family's own. */
 const QUOTED = /"[^"]+"/g;
 
@@ -25,7 +27,8 @@ export function formatSafeDiagnostic(error: unknown, stack?: string | null): str
     ?.split('\n')
     .map((line) => line.trim())
     .find((line) => line.startsWith('at ') || line.startsWith('in '))
-    ?.slice(0, LONGEST_FRAME);
+    ?.replace(FOLDER, '')
+    .slice(0, LONGEST_FRAME);
   return [
     [(name || 'Error').slice(0, LONGEST_NAME), safeMessage].filter(Boolean).join(': '),
     ...(frame ? [frame] : []),
