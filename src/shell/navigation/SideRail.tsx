@@ -34,7 +34,7 @@ export function SideRail({ activeTab, onSelectTab, isDrawer }: SideRailProps) {
       }}
     >
       {/* A phone on its side is wide enough for the rail but lower than its items. */}
-      <ScrollView showsVerticalScrollIndicator={false}>
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <Brand isDrawer={isDrawer} />
         <View role="tablist" aria-orientation="vertical" style={isDrawer ? styles.rows : styles.column}>
           {DESTINATIONS.map((destination) => (
@@ -125,6 +125,8 @@ function RailItem({
 }
 
 const styles = StyleSheet.create({
+  // The last item can be scrolled clear of the feedback button.
+  content: { paddingBottom: 64 },
   railBrand: { alignItems: 'center', gap: 12, paddingBottom: 12 },
   rule: { width: 36, height: 1 },
   drawerBrand: {
