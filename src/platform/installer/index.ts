@@ -5,6 +5,7 @@ import type { Installer } from './types';
 const NEW_TASK_WITH_READ_ACCESS = 0x10000001;
 
 export const installer: Installer = {
+  isSupported: true,
   async openPackage(contentUri) {
     await startActivityAsync('android.intent.action.VIEW', {
       data: contentUri,
