@@ -173,7 +173,11 @@ export interface OcrLookupAnswer {
     formType?: string;
     packSize?: number;
   };
+  /** All that could be read on the box. */
+  recognizedText?: string;
   candidates?: CatalogMedicine[];
+  /** What read it, such as "vision_llm". */
+  engine?: string;
 }
 
 export interface AuthInterceptor {
