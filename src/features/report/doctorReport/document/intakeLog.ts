@@ -54,7 +54,7 @@ function intakeRow(slot: IntakeSlot, course: Course | undefined, page: ReportPag
 <td class="number">${date(slot.dateIso)}</td>
 <td class="number">${slot.scheduledTimeIso || 'PRN'}</td>
 ${sections.includeActualTime && html`<td class="number">${actualTime(slot, page)}</td>`}
-<td>${course?.name}</td>
+<td class="medicine">${course?.name}</td>
 ${doseCell(slot, course, page)}
 <td>${badge(statusTones[status] ?? 'neutral', t(`doctor.intakeStatus.${status}`))}</td>
 <td>${remarks.filter(Boolean).join(' · ') || '—'}</td>
@@ -64,7 +64,7 @@ ${doseCell(slot, course, page)}
 function doseCell(slot: IntakeSlot, course: Course | undefined, { locale }: ReportPage): Markup {
   if (!course) return html`<td data-dose="">—</td>`;
   const dose = resolveSlotDoseAmount(course, slot);
-  return html`<td data-dose="${formatDoseCode(dose, course.doseUnit)}">${formatDoseLocalized(dose, course.doseUnit, locale)}</td>`;
+  return html`<td class="dose" data-dose="${formatDoseCode(dose, course.doseUnit)}">${formatDoseLocalized(dose, course.doseUnit, locale)}</td>`;
 }
 
 function actualTime(slot: IntakeSlot, { t }: ReportPage): Markup {

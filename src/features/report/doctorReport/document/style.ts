@@ -5,7 +5,7 @@ export const DOCUMENT_STYLE = `
 :root { color-scheme: light; --accent: #0b5c5c; --line: #cfdcdc; --soft: #eef5f5; --muted: #5a6b6b; }
 body {
   margin: 24px; color: #1a2626; background: #fff;
-  font: 12.5px/1.45 system-ui, -apple-system, "Segoe UI", Roboto, "Noto Sans", "Helvetica Neue", Arial, sans-serif;
+  font: 12.5px/1.45 -apple-system, "Segoe UI", Roboto, "Helvetica Neue", Arial, sans-serif;
   overflow-wrap: break-word;
 }
 h1 { margin: 2px 0 4px; font-size: 20px; line-height: 1.25; }
@@ -42,7 +42,8 @@ th { font-size: 11px; background: #dfeded; }
 tbody tr:nth-child(even) { background: #f6fafa; }
 td small { display: block; }
 td small.beside { display: inline; }
-.number { white-space: nowrap; }
+.number, .dose { white-space: nowrap; }
+.medicine { width: 26%; }
 .number, .tile b { font-variant-numeric: tabular-nums; }
 .empty { padding: 14px; text-align: center; color: var(--muted); }
 

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
+import { Button, SettingsGroup, SettingsRow } from '@/design';
+import { useViewer } from '@/features/courses/detail/useCourse';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { handleExportIcs, handleNativeCalendarSync } from './calendarActions';
+import { listUpcomingCareEvents, listUpcomingIntakes } from './upcoming';
+
+/** The two ways out for the family's schedule. */
+export function ExportGroup() {
+  const { t } = useAppTranslation('auth');
+  const members = useKalvioStore((state) => state.snapshot.members);
+  const medications = useKalvioStore((state) => state.snapshot.medications);
+  const intakeSlots = useKalvioStore((state) => state.snapshot.intakeSlots);
+  const careEvents = useKalvioStore((state) => state.snapshot.careEvents);
+  const { viewer } = useViewer();
+  const today = useTodayIso();
+  const [isSyncing, setIsSyncing] = useState(false);
+
+  const intakes = listUpcomingIntakes({ members, medications, intakeSlots }, viewer, today);
+  const events = listUpcomingCareEvents({ members, careEvents }, today);
+  return (
+    <SettingsGroup title={t('calendar.groups.export')}>
+      <SettingsRow
+        icon="sys-calendar"
+        iconTone="primary"
+        title={t('calendar.icsRow.title')}
+        subtitle={`${t('calendar.counts.slots', { count: intakes.length })} · ${t('calendar.counts.careEvents', { count: events.length })}`}
+        rightSlot={
+          <Button
+            size="sm"
+            label={t('calendar.icsRow.action')}
+            onPress={() => void handleExportIcs()}
+            testID="calendar-export-ics-btn"
+          />
+        }
+      />
+      <SettingsRow
+        isLast
+        icon="sys-sync"
+        title={t('calendar.deviceRow.title')}
+        subtitle={t('calendar.deviceRow.subtitle')}
+        rightSlot={
+          <Button
+            size="sm"
+            variant="tonal"
+            label={t('calendar.deviceRow.action')}
+            loading={isSyncing}
+            onPress={() => void handleNativeCalendarSync(setIsSyncing)}
+            testID="calendar-native-sync-btn"
+          />
+        }
+      />
+    </SettingsGroup>
+  );
+}

@@ -1,0 +1,67 @@
+import { addDays } from '@/core/dates';
+import type { LocaleCode } from '@/core/languages';
+import { canViewerSeeCourse } from '@/domain/access';
+import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { FamilyMember } from '@/domain/records/member';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { evaluateMemberActiveCoursesSafety } from '@/domain/safety/evaluation';
+import { buildDoctorReportModel, type DoctorReportModel, type DoctorReportOptions } from './reportModel';
+import { tReport } from './reportTexts';
+
+/** A report on one member, and what its files are written from. */
+export interface PreparedReport {
+  patient: FamilyMember;
+  courses: Course[];
+  slots: IntakeSlot[];
+  periodLabel: string;
+  options: DoctorReportOptions;
+  model: DoctorReportModel;
+  days: number;
+  locale: LocaleCode;
+}
+
+interface ReportRequest {
+  patient: FamilyMember;
+  viewer: FamilyMember | undefined;
+  /** The last day; so many others before it belong to the report as well. */
+  untilIso: string;
+  days: number;
+  locale: LocaleCode;
+}
+
+type ReportedFamily = Pick<
+  AppSnapshot,
+  'medications' | 'intakeSlots' | 'cabinetMedicines' | 'careEvents' | 'weightRecords'
+>;
+
+/**
+ * Reports on the patient's courses that the viewer may see, whatever has become of them, and on their intakes planned for
+ * the period. Where an intake was moved to doesn't matter.
+ */
+export function prepareReport(
+  family: ReportedFamily,
+  { patient, viewer, untilIso, days, locale }: ReportRequest,
+): PreparedReport {
+  const { medications, intakeSlots, cabinetMedicines, careEvents, weightRecords } = family;
+  const sinceIso = addDays(untilIso, -days);
+  const courses = medications.filter(
+    (course) => course.memberId === patient.id && canViewerSeeCourse(viewer, course, patient),
+  );
+  const courseIds = new Set(courses.map(({ id }) => id));
+  const slots = intakeSlots.filter(
+    ({ medicationId, memberId, dateIso }) =>
+      memberId === patient.id && courseIds.has(medicationId) && dateIso >= sinceIso && dateIso <= untilIso,
+  );
+  const periodLabel = tReport('doctor.screen.periodLastDays', locale, { count: days });
+  const options: DoctorReportOptions = {
+    lng: locale,
+    sinceIso,
+    untilIso,
+    cabinetMedicines,
+    careEvents,
+    weightRecords,
+    safetyAlerts: evaluateMemberActiveCoursesSafety(patient, medications, cabinetMedicines, viewer, locale),
+  };
+  const model = buildDoctorReportModel(patient, courses, slots, periodLabel, options);
+  return { patient, courses, slots, periodLabel, options, model, days, locale };
+}

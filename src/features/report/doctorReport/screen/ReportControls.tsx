@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Avatar, Card, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
+import { MemberChips } from '@/features/family/careEvents/MemberChips';
+import { FieldCaption } from '@/features/family/newMember/FieldCaption';
+import { type DoctorReport, PERIODS } from './useDoctorReport';
+
+/** On whom the report is, and how far it goes back. */
+export function ReportControls({ view }: { view: DoctorReport }) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('report');
+  return (
+    <Card style={{ gap: spacing.lg }}>
+      <MemberChips
+        caption={t('doctor.screen.patientLabel')}
+        members={view.patients}
+        chosenId={view.chosenId}
+        onChoose={({ id }) => view.choosePatient(id)}
+        pictureOf={(member) => (
+          <Avatar
+            name={member.name}
+            initials={member.initials}
+            source={resolveMemberAvatarSource(member)}
+            size={26}
+            isPet={member.role === 'PET_NO_DEVICE'}
+            bordered={false}
+          />
+        )}
+        testID="report-patient"
+      />
+      <View role="group" aria-label={t('doctor.screen.periodLabel')} style={{ gap: spacing.sm }}>
+        <FieldCaption>{t('doctor.screen.periodLabel')}</FieldCaption>
+        <View style={[styles.chips, { gap: spacing.sm }]}>
+          {PERIODS.map((days) => (
+            <Chip
+              key={days}
+              label={t('doctor.screen.daysChip', { count: days })}
+              selected={days === view.days}
+              onPress={() => view.chooseDays(days)}
+            />
+          ))}
+        </View>
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap' },
+});
