@@ -41,7 +41,7 @@ export function createKalvioStore(services: StoreServices) {
       ...createSignIn(context),
       ...createProfileRefresh(context),
       ...createSignOut(context),
-      ...createSyncActions(),
+      ...createSyncActions(context),
       ...createSlotWindowActions(context),
       ...createIntakeActions(context),
       ...createAsNeededActions(context),

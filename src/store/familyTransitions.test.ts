@@ -110,6 +110,7 @@ it("joins with the server's list alone when the family cannot be pulled", async 
     acceptFamilyInvite: async () => ok(overview),
     pullSync: async () => noNetwork,
   });
+  store.setState({ syncNow: async () => {} });
   await store.getState().acceptFamilyInvite('fam-7');
   expect(store.getState()).toMatchObject({
     syncScopeId: 'group:g1',

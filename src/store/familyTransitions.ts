@@ -241,7 +241,8 @@ function familyAfterLeaving(state: StoreData, pulled: PulledFamily | null): NewF
   };
 }
 
-function newFamilyOf(
+/** The family of a user for whom the server holds none. */
+export function newFamilyOf(
   { userId, email, displayName, avatarBase64 }: MemberIdentity,
   language: string,
 ): AppSnapshot {

@@ -1,7 +1,6 @@
 import { perRecord } from '@/data/wire/perRecord';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import type { ActiveConsumer, CabinetMedicine } from '@/domain/records/cabinet';
-import type { SyncEntityType } from '@/domain/records/enumerations';
 
 /*
  * A digest tells whether a record changed since the server last agreed on it. Digests are stored and compared
@@ -21,7 +20,7 @@ export function canonicalizeValue(value: unknown): unknown {
   return ordered;
 }
 
-export function computeEntityDigest(payload: object, entityType?: SyncEntityType): string {
+export function computeEntityDigest(payload: object, entityType?: string): string {
   return entityType === 'cabinet_medicine' ? digestOfMedicine(payload) : digestOfRecord(payload);
 }
 

@@ -1,5 +1,3 @@
-import type { SyncEntityType } from '@/domain/records/enumerations';
-
 const VAULT_KINDS = ['shared', 'private'] as const;
 
 /** The two halves of the family's data; the server keeps each with a cursor of its own. */
@@ -12,7 +10,8 @@ export interface DeltaEntityKeyParts {
   entityId: string;
 }
 
-export function deltaEntityKey(vaultKind: VaultKind, entityType: SyncEntityType, entityId: string): string {
+/** The server may name a type that this version does not know. */
+export function deltaEntityKey(vaultKind: VaultKind, entityType: string, entityId: string): string {
   return `${vaultKind}:${entityType}:${entityId.trim()}`;
 }
 

@@ -2,13 +2,35 @@ interface Identified {
   id: string;
 }
 
-/** Puts the record where the one with its id stands, else at the end. */
-export function upsertById<Item extends Identified>(records: readonly Item[], record: Item): Item[] {
-  const position = records.findIndex(({ id }) => id === record.id);
-  if (position < 0) return [...records, record];
-  return records.map((other, index) => (index === position ? record : other));
+export interface RecordListEdit<Item extends Identified> {
+  /** Puts the record where the first one with its id stands, else at the end. */
+  upsertById(record: Item): void;
+  /** Takes out every record of that id. */
+  removeById(id: string): void;
+  /** A new list. The one that was given stays as it was. */
+  result(): Item[];
 }
 
-export function removeById<Item extends Identified>(records: readonly Item[], id: string): Item[] {
-  return records.filter((record) => record.id !== id);
+/** Changes many records of a long list: each is found by its id and not by a search. */
+export function editRecords<Item extends Identified>(records: readonly Item[]): RecordListEdit<Item> {
+  const edited = [...records];
+  const positions = new Map<string, number>();
+  edited.forEach(({ id }, position) => {
+    if (!positions.has(id)) positions.set(id, position);
+  });
+  /** Records of these ids are gone up to this position; one added later stands behind it. */
+  const removedUpTo = new Map<string, number>();
+
+  return {
+    upsertById(record) {
+      const position = positions.get(record.id) ?? edited.length;
+      positions.set(record.id, position);
+      edited[position] = record;
+    },
+    removeById(id) {
+      positions.delete(id);
+      removedUpTo.set(id, edited.length);
+    },
+    result: () => edited.filter(({ id }, position) => position >= (removedUpTo.get(id) ?? 0)),
+  };
 }

@@ -44,21 +44,26 @@ export function extractWireEntitiesFromSplit(
   addAll('shared', 'shopping_item', shared.shoppingItems);
   addAll('shared', 'care_event', shared.careEvents);
   addAll('shared', 'weight_record', shared.weightRecords);
-  add('shared', 'settings', SETTINGS_ENTITY_ID, {
-    schemaVersion: WIRE_SCHEMA_VERSION,
-    spaceName: shared.spaceName,
-    lastActiveDateIso: shared.lastActiveDateIso,
-    familySettings: resolveFamilySettings(shared.familySettings),
-    achievementUnlocks: shared.achievementUnlocks ?? {},
-  });
+  add('shared', 'settings', SETTINGS_ENTITY_ID, sharedSettingsPayload(shared));
 
   addAll('private', 'cabinet_medicine', vault.cabinetMedicines);
   addAll('private', 'medication', vault.medications.map(medicationToWireObj));
   addAll('private', 'intake_slot', vault.intakeSlots);
   if (vault.cabinetMedicines.length + vault.medications.length + vault.intakeSlots.length > 0)
-    add('private', 'settings', SETTINGS_ENTITY_ID, {
-      schemaVersion: WIRE_SCHEMA_VERSION,
-      ownerMemberId: vault.ownerMemberId,
-    });
+    add('private', 'settings', SETTINGS_ENTITY_ID, privateSettingsPayload(vault));
   return entities;
+}
+
+export function sharedSettingsPayload(shared: AppSnapshot): object {
+  return {
+    schemaVersion: WIRE_SCHEMA_VERSION,
+    spaceName: shared.spaceName,
+    lastActiveDateIso: shared.lastActiveDateIso,
+    familySettings: resolveFamilySettings(shared.familySettings),
+    achievementUnlocks: shared.achievementUnlocks ?? {},
+  };
+}
+
+export function privateSettingsPayload({ ownerMemberId }: PrivateVault): object {
+  return { schemaVersion: WIRE_SCHEMA_VERSION, ownerMemberId };
 }

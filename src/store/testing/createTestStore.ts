@@ -1,6 +1,5 @@
 import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
-import { apiClient } from '@/data/server/apiClient';
-
+import { createApiClient } from '@/data/server/apiClient';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { createKalvioStore } from '../createKalvioStore';
 import type { StoreServices } from '../storeContext';
@@ -15,6 +14,10 @@ interface TestStoreOptions {
   server?: Partial<StoreServices['server']>;
   notifications?: Partial<StoreServices['notifications']>;
 }
+
+const withoutNetwork = async () => {
+  throw new Error('No network');
+};
 
 /**
  * A store in local-only use that holds the given family, on the real database engine, emptied, in memory:
@@ -33,7 +36,7 @@ export async function createTestStore(
   const services: StoreServices = {
     storage: createLocalStorageAdapter(),
     secureStorage: createMemorySecureStorage(),
-    server: { ...apiClient, ...server },
+    server: { ...createApiClient('http://server.test', withoutNetwork), ...server },
     notifications: { ...createSilentNotifications(), ...notifications },
   };
   await services.storage.wipeAndRotateStorage('local');

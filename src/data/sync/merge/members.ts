@@ -1,0 +1,29 @@
+import { changeRecord } from '@/domain/change';
+import type { FamilyMember } from '@/domain/records/member';
+import { trimmed } from '@/domain/storedTexts';
+import type { PendingEdits } from './pendingEdits';
+import { mergeRecords } from './records';
+
+/** An account has one member: of several the first stays, which is the server's. */
+export function mergeMembers(
+  local: readonly FamilyMember[],
+  server: readonly FamilyMember[],
+  edits: PendingEdits,
+): FamilyMember[] {
+  const currentUserId = local.find(({ isCurrentUser }) => isCurrentUser)?.id;
+  const merged = mergeRecords(local, server, 'family_member', edits, (ours, theirs) => {
+    const isLater = (ours.updatedAtEpochMs ?? 0) > (theirs.updatedAtEpochMs ?? 0);
+    const chosen = isLater || edits.isPending('family_member', ours.id) ? ours : theirs;
+    const accountUserId = [chosen, ours, theirs].map((member) => member.accountUserId).find(trimmed);
+    return accountUserId ? changeRecord(chosen, { accountUserId }) : chosen;
+  });
+  const accounts = new Set<string>();
+  return merged
+    .filter(({ accountUserId }) => {
+      const account = trimmed(accountUserId);
+      const isTaken = accounts.has(account);
+      if (account) accounts.add(account);
+      return !isTaken;
+    })
+    .map((member) => changeRecord(member, { isCurrentUser: member.id === currentUserId }));
+}

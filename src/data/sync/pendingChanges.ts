@@ -1,0 +1,95 @@
+import { readText, safeParseJsonObj } from '@/data/wire/readJson';
+import type { OutboxMutation } from '@/domain/records/outbox';
+
+/** What one intake took from a cabinet medicine's stock, or gave back. */
+export interface StockChange {
+  clientMutationId: string;
+  stockDelta: number;
+  batchId?: string;
+}
+
+/** What the unsent changes say of single records. */
+export interface PendingChanges {
+  /** The record's last change of its own. */
+  lastOf(entityType: string, entityId: string): OutboxMutation | undefined;
+  /**
+   * The id of that change, unless a later one changed the record along with another: an intake or a purchase
+   * its stock, a medicine the courses that draw on it. The server may know the id from a push whose answer was
+   * lost, and would take the record for the one it already has.
+   */
+  freshIdOf(entityType: string, entityId: string, medicineOfCourse?: string | null): string | undefined;
+  isTakenBack(slotId: string): boolean;
+  /** Oldest first. */
+  stockChangesOf(medicineId: string): readonly StockChange[];
+  /** The medicine was changed otherwise than by intakes, so that it has to be sent whole. */
+  isMedicineEdited(medicineId: string): boolean;
+}
+
+/** Reads the outbox once, oldest first. `courseOfSlot` tells which course a slot belongs to. */
+export function readPendingChanges(
+  outbox: readonly OutboxMutation[],
+  courseOfSlot: (slotId: string) => string | undefined,
+): PendingChanges {
+  const lastMutations = new Map<string, OutboxMutation>();
+  const ownPositions = new Map<string, number>();
+  const positionsAlong = new Map<string, number>();
+  const lastMarks = new Map<string, string>();
+  const stockChanges = new Map<string, StockChange[]>();
+  const editedMedicines = new Set<string>();
+
+  outbox.forEach((mutation, position) => {
+    const { entityType, entityId, operation } = mutation;
+    lastMutations.set(recordKey(entityType, entityId), mutation);
+    ownPositions.set(recordKey(entityType, entityId), position);
+    if (entityType === 'cabinet_medicine' && operation !== 'DELETE' && operation !== 'SYNC_CONSUMERS') {
+      editedMedicines.add(entityId);
+    }
+
+    const isMark = entityType === 'intake_slot' && isMarkOperation(operation);
+    const isTransfer = entityType === 'shopping_item' && operation === 'TRANSFER';
+    if (!isMark && !isTransfer) return;
+    const payload = safeParseJsonObj(mutation.payloadJson);
+    const medicineId = readText(payload.cabinetMedicineId, '').trim();
+    if (medicineId) positionsAlong.set(recordKey('cabinet_medicine', medicineId), position);
+    if (isTransfer) {
+      if (medicineId) editedMedicines.add(medicineId);
+      return;
+    }
+
+    lastMarks.set(entityId, operation);
+    positionsAlong.set(recordKey('medication', courseOfSlot(entityId) ?? ''), position);
+    const { stockDelta } = payload;
+    if (medicineId && typeof stockDelta === 'number' && Number.isFinite(stockDelta) && stockDelta !== 0) {
+      const batchId = readText(payload.batchId, '').trim();
+      const change = {
+        clientMutationId: mutation.clientMutationId,
+        stockDelta,
+        ...(batchId && { batchId }),
+      };
+      stockChanges.set(medicineId, [...(stockChanges.get(medicineId) ?? []), change]);
+    }
+  });
+
+  const lastPosition = (key: string) => Math.max(ownPositions.get(key) ?? -1, positionsAlong.get(key) ?? -1);
+  return {
+    lastOf: (entityType, entityId) => lastMutations.get(recordKey(entityType, entityId)),
+    freshIdOf(entityType, entityId, medicineOfCourse) {
+      const key = recordKey(entityType, entityId);
+      const medicineKey = recordKey('cabinet_medicine', medicineOfCourse ?? '');
+      const isLast = ownPositions.get(key) === Math.max(lastPosition(key), lastPosition(medicineKey));
+      return isLast ? lastMutations.get(key)?.clientMutationId : undefined;
+    },
+    isTakenBack: (slotId) => lastMarks.get(slotId) === 'UNDO_TAKEN',
+    stockChangesOf: (medicineId) => stockChanges.get(medicineId) ?? [],
+    isMedicineEdited: (medicineId) => editedMedicines.has(medicineId),
+  };
+}
+
+/** Of several marks of a slot the last one counts: taken, taken back and taken again is taken. */
+export function isMarkOperation(operation: string): boolean {
+  return operation === 'MARK_TAKEN' || operation === 'UNDO_TAKEN';
+}
+
+function recordKey(entityType: string, entityId: string): string {
+  return `${entityType}:${entityId}`;
+}
