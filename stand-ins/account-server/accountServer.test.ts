@@ -1,16 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { createApiClient } from '@/data/server/apiClient';
 import { encodePrivateVaultForWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { aMedicine, aMember, aSlot, aSnapshot } from '../../tests/fixtures/smallFamily';
-import { type AccountServerOptions, createAccountServer } from './accountServer';
-
-/** The server, and the app's own client of it. */
-function startServer(options: AccountServerOptions = {}) {
-  const server = createAccountServer(options);
-  const client = createApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
-  return { server, client };
-}
+import { startInProcess } from './startInProcess';
 
 const noPrivateRecords: PrivateVault = {
   ownerMemberId: '',
@@ -31,7 +23,7 @@ function fullPush(snapshot: AppSnapshot, baseVersion = 0) {
 
 describe('a session', () => {
   it('begins with the code, which serves once', async () => {
-    const { server, client } = startServer();
+    const { server, client } = startInProcess();
     expect(await client.startEmailOtp(' Anna@Example.org')).toMatchObject({
       data: { expiresInSeconds: 600 },
     });
@@ -48,7 +40,7 @@ describe('a session', () => {
   });
 
   it('is renewed, and the same attempt gets the same tokens again', async () => {
-    const { server, client } = startServer();
+    const { server, client } = startInProcess();
     const { accessToken = '', refreshToken = '' } = server.signIn('anna@example.org');
     const renewed = await client.refreshToken(refreshToken, 'Phone', 'ref_1');
     expect(await client.refreshToken(refreshToken, 'Phone', 'ref_1')).toEqual(renewed);
@@ -59,13 +51,12 @@ describe('a session', () => {
 
 describe('synchronisation', () => {
   it('takes a whole family and gives it back, record by record or whole', async () => {
-    const { server, client } = startServer();
+    const { server, client } = startInProcess();
     const { accessToken = '' } = server.signIn('anna@example.org');
     const family = aSnapshot({ cabinetMedicines: [aMedicine()] });
-    const { data }: { data?: { serverVersion: number } } = Object(
-      await client.pushSync(accessToken, fullPush(family)),
-    );
-    expect(data).toMatchObject({ appliedMutationIds: ['m1'], serverVersion: 3 });
+    expect(await client.pushSync(accessToken, fullPush(family))).toMatchObject({
+      data: { appliedMutationIds: ['m1'], serverVersion: 3 },
+    });
 
     const page = await client.pullSyncDelta(accessToken, 0, 0, undefined, 2);
     expect(page).toMatchObject({ data: { hasMore: true, sharedCursor: 2, scopeChanged: false } });
@@ -86,7 +77,7 @@ describe('synchronisation', () => {
   });
 
   it('counts units of two devices together, and decides between other changes', async () => {
-    const { server, client } = startServer();
+    const { server, client } = startInProcess();
     const { accessToken = '' } = server.signIn('anna@example.org');
     const taken = aSlot({ status: 'TAKEN', updatedAtEpochMs: 20 });
     await client.pushSync(
@@ -122,7 +113,7 @@ describe('synchronisation', () => {
   });
 
   it('can be without its delta part', async () => {
-    const { server, client } = startServer({ hasDeltaSync: false });
+    const { server, client } = startInProcess({ hasDeltaSync: false });
     const { accessToken = '' } = server.signIn('anna@example.org');
     expect(await client.pullSyncDelta(accessToken, 0)).toMatchObject({ status: 404 });
   });

@@ -9,6 +9,7 @@ export interface Context {
   /** The server's own address, which stands in links. */
   origin: string;
   hasDeltaSync: boolean;
+  offersUpdate: boolean;
   /** Tells whoever started the server. */
   log: (line: string) => void;
   /** Who asks; a 401 when nobody is signed in. */
@@ -20,7 +21,7 @@ const ACCESS_TOKEN_MS = 3_600_000;
 
 export function createContext(
   data: ServerData,
-  settings: Pick<Context, 'origin' | 'hasDeltaSync' | 'log'>,
+  settings: Pick<Context, 'origin' | 'hasDeltaSync' | 'offersUpdate' | 'log'>,
 ): Context {
   return {
     ...settings,

@@ -1,7 +1,13 @@
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { startAccountServer } from './startAccountServer';
 
-const { PORT, HOST, KALVIO_SERVER_FILE: file, KALVIO_SERVER_ORIGIN: origin } = process.env;
+const {
+  PORT,
+  HOST,
+  KALVIO_SERVER_FILE: file,
+  KALVIO_SERVER_ORIGIN: origin,
+  KALVIO_SERVER_OFFERS_UPDATE: offersUpdate,
+} = process.env;
 
 let isSaveDue = false;
 
@@ -21,6 +27,7 @@ const server = await startAccountServer({
   host: HOST,
   origin,
   data: file && existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined,
+  offersUpdate: offersUpdate === 'true',
   log: console.log,
   onChange: save,
 });
