@@ -1,11 +1,21 @@
-import { Redirect } from 'expo-router';
+import { router, useFocusEffect } from 'expo-router';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { navigatePostAuth } from './auth/navigatePostAuth';
 import { StartSplash } from './start/StartSplash';
 
 /** Where the app opens: it waits for the family, and sends whoever has none to the welcome screen. */
 export function IndexGateScreen() {
   const initialized = useKalvioStore((state) => state.initialized);
-  const authMode = useKalvioStore((state) => state.authMode);
-  if (!initialized) return <StartSplash />;
-  return <Redirect href={authMode === 'unauthenticated' ? '/(auth)/welcome' : '/(tabs)/today'} />;
+  return initialized ? <Gate /> : <StartSplash />;
+}
+
+function Gate() {
+  useFocusEffect(leadOn);
+  return null;
+}
+
+function leadOn(): void {
+  const { authMode } = useKalvioStore.getState();
+  if (authMode === 'unauthenticated') router.replace('/(auth)/welcome');
+  else navigatePostAuth();
 }

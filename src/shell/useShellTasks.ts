@@ -23,7 +23,7 @@ function createTasks() {
   const opener = createTargetOpener(appServices, router);
   return {
     opener,
-    incoming: createIncoming(appServices, opener),
+    incoming: createIncoming(appServices, opener, router),
     intakes: createNativeIntakes(appServices),
     permissionsSetup: createPermissionsSetup(appServices, opener, router),
     upkeep: createUpkeep(appServices),

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { Button } from '@/components/controls/Button';
 import { Banner } from '@/components/layout/Banner';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { clearPendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { doublePressOver } from './doublePress';
@@ -15,8 +16,13 @@ const DESTINATIONS = {
   today: '/(tabs)/today',
 } as const satisfies Record<string, Href>;
 
+interface LocalEntryProps {
+  /** The device keeps an account's family, which the server no longer lets in. It must stay on the screen. */
+  isSessionExpired: boolean;
+}
+
 /** The two ways in that need no account: the family's data stays on this device. */
-export function LocalEntry() {
+export function LocalEntry({ isSessionExpired }: LocalEntryProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const { running, run } = useSingleFlight<keyof typeof DESTINATIONS>();
@@ -26,24 +32,18 @@ export function LocalEntry() {
   const leaveFor = (destination: keyof typeof DESTINATIONS) => {
     const leave = async () => {
       setHasFailed(false);
-      await Promise.all([useKalvioStore.getState().continueLocally(), doublePressOver()]);
-      leaveOnce(() => router.replace(DESTINATIONS[destination]));
+      const family = isSessionExpired ? undefined : useKalvioStore.getState().continueLocally();
+      await Promise.all([family, doublePressOver()]);
+      // Last, when nothing of the form is still being kept.
+      await clearPendingEmailOtp();
+      leaveOnce(() => router.dismissTo(DESTINATIONS[destination]));
     };
     run(destination, leave).catch(() => setHasFailed(true));
   };
 
   return (
-    <View style={{ gap: spacing.md }}>
+    <View style={{ gap: spacing.xs }}>
       {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
-      <Button
-        fullWidth
-        size="lg"
-        label={t('welcome.openOnboarding')}
-        loading={running === 'onboarding'}
-        disabled={running !== null}
-        onPress={() => leaveFor('onboarding')}
-        testID="auth-open-onboarding-btn"
-      />
       <Button
         fullWidth
         variant="ghost"
@@ -53,6 +53,18 @@ export function LocalEntry() {
         onPress={() => leaveFor('today')}
         testID="auth-continue-offline-btn"
       />
+      {!isSessionExpired && (
+        <Button
+          fullWidth
+          variant="ghost"
+          size="sm"
+          label={t('welcome.openOnboarding')}
+          loading={running === 'onboarding'}
+          disabled={running !== null}
+          onPress={() => leaveFor('onboarding')}
+          testID="auth-open-onboarding-btn"
+        />
+      )}
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { Redirect } from 'expo-router';
+import { useFocusEffect } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
@@ -8,6 +8,9 @@ import { useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { LegalNotice } from './LegalNotice';
 import { LocalEntry } from './LocalEntry';
+import { navigatePostAuth } from './navigatePostAuth';
+import { SignInForms } from './signIn/SignInForms';
+import { useExpiredSession } from './useExpiredSession';
 import { WelcomeHeader } from './WelcomeHeader';
 
 const FEATURES = [
@@ -15,15 +18,24 @@ const FEATURES = [
   { icon: 'sys-offline', text: 'welcome.features.offline' },
 ] as const;
 
-/** Where people without a family on this device begin. */
+/** Where people sign in, and where those begin who have no family on this device. */
 export function WelcomeAuthScreen() {
-  const { colors, spacing, typography } = useTheme().theme;
-  const { t } = useAppTranslation('auth');
-  const insets = useSafeAreaInsets();
   const isSignedIn = useKalvioStore(
     ({ initialized, authMode }) => initialized && authMode === 'authenticated',
   );
-  if (isSignedIn) return <Redirect href="/(tabs)/today" />;
+  const isSessionExpired = useExpiredSession();
+  return isSignedIn && !isSessionExpired ? <LeadOn /> : <WelcomePage isSessionExpired={isSessionExpired} />;
+}
+
+function LeadOn() {
+  useFocusEffect(navigatePostAuth);
+  return null;
+}
+
+function WelcomePage({ isSessionExpired }: { isSessionExpired: boolean }) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const insets = useSafeAreaInsets();
 
   return (
     <KeyboardAwareFormScroll
@@ -49,9 +61,10 @@ export function WelcomeAuthScreen() {
               </View>
             ))}
           </View>
+          <SignInForms />
         </View>
         <View style={{ gap: spacing.xl }}>
-          <LocalEntry />
+          <LocalEntry isSessionExpired={isSessionExpired} />
           <LegalNotice />
         </View>
       </View>

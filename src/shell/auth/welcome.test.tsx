@@ -2,13 +2,18 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { createRepeatedPressTest } from './doublePress';
 import { languageAfter } from './languageAfter';
 import { WelcomeAuthScreen } from './WelcomeAuthScreen';
+import { bringInvite, putInviteAside } from './waitingInvite';
 
-const { router } = vi.hoisted(() => ({ router: { replace: vi.fn() } }));
-vi.mock('expo-router', () => ({ router, Redirect: ({ href }: { href: string }) => `to ${href}` }));
+const { router } = vi.hoisted(() => ({ router: { replace: vi.fn(), dismissTo: vi.fn() } }));
+vi.mock('expo-router', async () => {
+  const { useEffect } = await import('react');
+  return { router, useFocusEffect: useEffect };
+});
 
 const metrics = {
   frame: { x: 0, y: 0, width: 412, height: 915 },
@@ -29,7 +34,13 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   vi.clearAllMocks();
   syncI18nLocale('en');
-  useKalvioStore.setState({ initialized: true, authMode: 'unauthenticated' });
+  useKalvioStore.setState({
+    initialized: true,
+    authMode: 'unauthenticated',
+    session: null,
+    syncStatus: 'idle',
+    pendingInviteToken: null,
+  });
 });
 
 it('goes around the languages', () => {
@@ -51,7 +62,7 @@ it('starts on this device once, whatever is pressed meanwhile, and again after a
   press('auth-continue-offline-btn');
   await settle();
   expect(screen.getByRole('alert').textContent).toContain('Could not complete');
-  expect(router.replace).not.toHaveBeenCalled();
+  expect(router.dismissTo).not.toHaveBeenCalled();
 
   press('auth-open-onboarding-btn');
   press('auth-open-onboarding-btn');
@@ -60,13 +71,47 @@ it('starts on this device once, whatever is pressed meanwhile, and again after a
   press('auth-continue-offline-btn');
   await settle();
   expect(continueLocally).toHaveBeenCalledTimes(3);
-  expect(router.replace).toHaveBeenCalledExactlyOnceWith('/onboarding');
+  expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/onboarding');
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-it('sends those who are signed in on to Today', () => {
-  useKalvioStore.setState({ authMode: 'authenticated' });
-  expect(openWelcome().container.textContent).toBe('to /(tabs)/today');
+it('leads those who are signed in to their invitation, once they have turned away from it to Today', () => {
+  useKalvioStore.setState({ authMode: 'authenticated', pendingInviteToken: 'FAM-1' });
+  expect(openWelcome().container.textContent).toBe('');
+  expect(router.replace).toHaveBeenCalledExactlyOnceWith({
+    pathname: '/invite/[token]',
+    params: { token: 'FAM-1' },
+  });
+  putInviteAside(useKalvioStore.getState());
+  openWelcome();
+  expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/(tabs)/today');
+  bringInvite(useKalvioStore.getState(), 'FAM-1');
+  openWelcome();
+  expect(router.replace).toHaveBeenCalledTimes(2);
+});
+
+it('lets those sign in again whose session has expired, without touching their family', async () => {
+  const continueLocally = vi.fn<() => Promise<void>>();
+  const session = aSession();
+  useKalvioStore.setState({
+    authMode: 'authenticated',
+    syncStatus: 'auth_expired',
+    session,
+    continueLocally,
+  });
+  openWelcome();
+  // Coming back to the app starts the synchronisation anew.
+  act(() => useKalvioStore.setState({ syncStatus: 'syncing' }));
+  expect(screen.getByTestId('auth-email-input')).toBeTruthy();
+  expect(screen.queryByTestId('auth-open-onboarding-btn')).toBeNull();
+
+  fireEvent.click(screen.getByTestId('auth-continue-offline-btn'));
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/(tabs)/today');
+  expect(continueLocally).not.toHaveBeenCalled();
+
+  act(() => useKalvioStore.setState({ session: { ...session, accessToken: 'renewed' } }));
+  expect(screen.queryByTestId('auth-email-input')).toBeNull();
 });
 
 it.each([

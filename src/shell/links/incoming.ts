@@ -2,12 +2,17 @@ import { extractFamilyInviteToken } from '@/domain/codes';
 import { logEntryFromOsNotification } from '@/notifications/notificationLog';
 import { parseNotificationDeepLink, parseNotificationTarget } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';
+import { bringInvite } from '../auth/waitingInvite';
 import type { ShellServices } from '../shellServices';
 import { isInviteLink } from './redirectSystemPath';
-import type { TargetOpener } from './targetOpener';
+import type { TargetOpener, TargetRouter } from './targetOpener';
 
 /** What leads into the app from outside: tapped notifications and opened links. */
-export function createIncoming({ getState, notifications }: ShellServices, opener: TargetOpener) {
+export function createIncoming(
+  { getState, notifications }: ShellServices,
+  opener: TargetOpener,
+  router: Pick<TargetRouter, 'push'>,
+) {
   return {
     handleTap(data: Record<string, unknown>): void {
       const target = parseNotificationTarget(data);
@@ -20,9 +25,11 @@ export function createIncoming({ getState, notifications }: ShellServices, opene
     handleUrl(url: string | null): void {
       if (!url) return;
       if (isInviteLink(url)) {
-        // Kept until there is a screen on which to accept it.
         const token = extractFamilyInviteToken(url);
-        if (token) getState().setPendingInviteToken(token);
+        if (!token) return;
+        bringInvite(getState(), token);
+        // At once: its screen also serves those who have not signed in.
+        router.push({ pathname: '/invite/[token]', params: { token } });
         return;
       }
       const target = parseNotificationDeepLink(url);

@@ -41,7 +41,7 @@ async function setUp(state: Partial<StoreData>) {
     setup.maybeOpenPermissionsSetup(pathname);
     await vi.advanceTimersByTimeAsync(60);
   }
-  return { ...createIncoming(services, opener), store, opened, arrive };
+  return { ...createIncoming(services, opener, router), store, opened, arrive };
 }
 
 const STARTING = { initialized: false, authMode: 'unauthenticated' } as const;
@@ -104,9 +104,9 @@ it('puts a tapped notification into the inbox as read, but no link', async () =>
   expect(markNotificationRead.mock.calls).toEqual([[Object(entry).id]]);
 });
 
-it('keeps the token of an invite', async () => {
+it('opens an invitation at once, also for those who have not signed in, and keeps its token', async () => {
   const { handleUrl, store, opened } = await setUp(NOBODY);
   handleUrl('https://kalvio.example/join/fam-12');
   expect(store.getState().pendingInviteToken).toBe('FAM-12');
-  expect(opened).toEqual([]);
+  expect(opened).toEqual([['/invite/[token]', 'FAM-12']]);
 });

@@ -1,0 +1,120 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { tCore } from '@/core/texts';
+import { apiClient } from '@/data/server/apiClient';
+import { extractFamilyInviteToken } from '@/domain/codes';
+import { safeGoBack } from '@/platform/navigation';
+import { inBackground } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { routeText } from '../routeText';
+import { useIsShown } from '../useIsShown';
+import { useLeaveOnce } from '../useLeaveOnce';
+import { useSingleFlight } from '../useSingleFlight';
+import { bringInvite, putInviteAside } from '../waitingInvite';
+import { findingOfJoining, findingOfPreview, type InviteFinding } from './inviteFinding';
+
+const store = useKalvioStore.getState;
+
+/** An invitation, from its code to the family that it leads into. */
+export function useFamilyInvite() {
+  const linkToken = extractFamilyInviteToken(routeText(useLocalSearchParams().token));
+  const [text, setText] = useState(linkToken);
+  const token = extractFamilyInviteToken(text);
+  const accessToken = useKalvioStore(accessTokenOf);
+  const [previewed, setPreviewed] = useState<InviteFinding | null>(null);
+  /** Joining tells more than the preview, which may be asked again while it runs. */
+  const [refused, setRefused] = useState<InviteFinding | null>(null);
+  const { running, run } = useSingleFlight<'accept'>();
+  const leaveOnce = useLeaveOnce();
+  const isShown = useIsShown();
+
+  useEffect(() => {
+    if (linkToken) setText(linkToken);
+  }, [linkToken]);
+
+  useEffect(() => {
+    if (!token) return;
+    let isLatest = true;
+    inBackground(async () => {
+      const answer = await apiClient.previewFamilyInvite(token, accessToken ?? undefined);
+      if (isLatest) setPreviewed(findingOfPreview(token, answer));
+    });
+    return () => {
+      isLatest = false;
+    };
+  }, [token, accessToken]);
+
+  const openFamily = () => leaveOnce(() => router.dismissTo('/(tabs)/family'));
+
+  const join = async () => {
+    setRefused(null);
+    const result = await store()
+      .acceptFamilyInvite(token)
+      .catch(() => ({ ok: false, message: tCore('errorState.defaultTitle', { ns: 'ui' }) }) as const);
+    if (!result.ok) {
+      setRefused(findingOfJoining(token, result));
+      return;
+    }
+    const { groupName, member } = result;
+    store().showToast(
+      member
+        ? tCore('invite.joinedAsToast', { ns: 'auth', groupName, memberName: member.name })
+        : tCore('invite.joinedToast', { ns: 'auth', groupName }),
+    );
+    if (isShown()) openFamily();
+  };
+
+  const ofToken = (finding: InviteFinding | null) => (finding?.token === token ? finding : null);
+  const finding = ofToken(refused) ?? ofToken(previewed);
+  return {
+    text,
+    setText,
+    token,
+    isSignedIn: accessToken !== null,
+    isAccepting: running !== null,
+    isLoading: token !== '' && !ofToken(previewed),
+    preview: ofToken(previewed)?.preview ?? null,
+    refusal: finding?.refusal ?? null,
+    error: finding?.error ?? null,
+
+    handleAccept() {
+      if (!token) return;
+      if (accessToken) {
+        inBackground(() => run('accept', join));
+        return;
+      }
+      leaveOnce(() => {
+        bringInvite(store(), token);
+        router.replace('/(auth)/welcome');
+      });
+    },
+
+    enterAnotherCode() {
+      setText('');
+      setRefused(null);
+    },
+
+    /** For whoever belongs to the family already. */
+    openOwnFamily() {
+      store().setPendingInviteToken(null);
+      openFamily();
+    },
+
+    goToFamily() {
+      putInviteAside(store());
+      openFamily();
+    },
+
+    close() {
+      leaveOnce(() => {
+        if (accessToken) putInviteAside(store());
+        else store().setPendingInviteToken(null);
+        const isUsed = store().authMode !== 'unauthenticated';
+        safeGoBack(router, isUsed ? '/(tabs)/family' : '/(auth)/welcome');
+      });
+    },
+  };
+}
+
+export type FamilyInvite = ReturnType<typeof useFamilyInvite>;
