@@ -184,5 +184,5 @@ function query(parameters: Record<string, string | number | undefined>): string 
 
 /** Half of a character, as a cut text may end in, cannot be encoded. */
 function encode(text: string): string {
-  return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
+  return encodeURIComponent(text.replace(/[\uD800-\uDFFF]/gu, '\uFFFD'));
 }
