@@ -47,7 +47,11 @@ export async function syncSnapshotToNativeCalendar(
   const intakes = listUpcomingIntakes(snapshot, seenBy, today).slice(0, MOST_INTAKES);
   let lastDay = addDays(today, DAYS_LOOKED_AT);
   for (const { dateIso } of careEvents) if (dateIso > lastDay) lastDay = dateIso;
-  const written = await readWritten(calendarId, today, lastDay);
+  const { references, titles } = await readWritten(calendarId, today, lastDay);
+  // Masked titles are all alike: they tell nothing of what an event stands for.
+  const isNamed = settings.privacyTitleMode !== 'MASKED';
+  const isWritten = (entry: CalendarEntry) =>
+    references.has(entry.reference) || (isNamed && titles.has(titleAtMinute(entry)));
 
   let created = 0;
   const entries = [
@@ -55,12 +59,9 @@ export async function syncSnapshotToNativeCalendar(
     ...intakes.map((upcoming) => entryOfIntake(upcoming, settings)),
   ];
   for (const entry of entries) {
-    // Masked titles are all alike: they tell nothing of what an event stands for.
-    const isNamed = settings.privacyTitleMode !== 'MASKED';
-    if (written.references.has(entry.reference) || (isNamed && written.titles.has(titleAtMinute(entry))))
-      continue;
+    if (isWritten(entry)) continue;
     await writeEntry(calendarId, entry, settings);
-    written.references.add(entry.reference);
+    references.add(entry.reference);
     created++;
   }
   return { ok: true, created };

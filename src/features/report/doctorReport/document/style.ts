@@ -43,7 +43,7 @@ tbody tr:nth-child(even) { background: #f6fafa; }
 td small { display: block; }
 td small.beside { display: inline; }
 .number, .dose { white-space: nowrap; }
-.medicine { width: 26%; }
+.medicine { width: 22%; }
 .number, .tile b { font-variant-numeric: tabular-nums; }
 .empty { padding: 14px; text-align: center; color: var(--muted); }
 
