@@ -1,5 +1,6 @@
 import { execFileSync } from 'node:child_process';
-import { cpSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { type BrowserContext, chromium } from '@playwright/test';
 import { test } from 'vitest';
@@ -16,8 +17,7 @@ const PHONE = { viewport: { width: 412, height: 915 }, locale: 'en-US' };
 
 /** An app of one word on the same stack: what no start can do without. */
 function buildEmptyApp(): string {
-  const project = path.join(root, 'dist/empty-app');
-  rmSync(project, { recursive: true, force: true });
+  const project = mkdtempSync(path.join(tmpdir(), 'empty-app-'));
   cpSync(path.join(root, 'tests/bench/emptyApp'), project, { recursive: true });
   symlinkSync(path.join(root, 'node_modules'), path.join(project, 'node_modules'));
   const expo = path.join(root, 'node_modules/expo/bin/cli');
@@ -25,7 +25,7 @@ function buildEmptyApp(): string {
     cwd: project,
     env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', NODE_ENV: 'production' },
   });
-  return path.join(project, 'build');
+  return project;
 }
 
 /** Gives the time from the request of the page until the tab or the word "Today" has been drawn. */
@@ -49,7 +49,9 @@ async function startOnce(context: BrowserContext, address: string): Promise<numb
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
 test('cold start', async () => {
-  const [app, empty] = [await serve(await buildWeb('web-test'), 8140), await serve(buildEmptyApp(), 8140)];
+  const emptyProject = buildEmptyApp();
+  const empty = await serve(path.join(emptyProject, 'build'), 8140);
+  const app = await serve(await buildWeb('web-test'), 8140);
   const browser = await chromium.launch({ executablePath: await findBrowser() });
   const used = await browser.newContext(PHONE);
   const fresh = await browser.newContext(PHONE);
@@ -71,6 +73,7 @@ test('cold start', async () => {
   await browser.close();
   app.server.close();
   empty.server.close();
+  rmSync(emptyProject, { recursive: true });
 
   const [ms, unit] = [median(times.app), median(times.empty)];
   console.log(

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Banner, Button, OfflineBanner } from '@/design';
+import { Banner, Button, OfflineBanner, ReleaseChangelogCard } from '@/design';
 import type { AvailableUpdate } from '@/domain/records/release';
 import { getLocalizedPermissionIssue } from '@/notifications/permissionHealth';
 import type { PermissionHealth, PermissionIssue } from '@/notifications/types';
@@ -102,7 +102,9 @@ function UpdateBanner({
         message={t('banners.update.otaMessage')}
         actionLabel={t('banners.update.updateAction')}
         onAction={onStartUpdate}
-      />
+      >
+        <WhatIsNew update={update} badgeLabel="OTA" />
+      </Banner>
     );
   }
   const actionLabel = () => {
@@ -122,7 +124,24 @@ function UpdateBanner({
       message={t('banners.update.apkMessage')}
       actionLabel={actionLabel()}
       onAction={onStartUpdate}
-    />
+    >
+      <WhatIsNew update={update} badgeLabel={`v${update.versionName}`} />
+    </Banner>
+  );
+}
+
+function WhatIsNew({ update, badgeLabel }: { update: AvailableUpdate; badgeLabel: string }) {
+  return (
+    <View testID="today-update-changelog">
+      <ReleaseChangelogCard
+        compact
+        maxVisibleItems={2}
+        title={update.releaseTitle}
+        items={update.changelog}
+        fallbackNotes={update.notes}
+        badgeLabel={badgeLabel}
+      />
+    </View>
   );
 }
 

@@ -7,6 +7,7 @@ import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { appServices } from '../shellServices';
 import { Feedback } from './Feedback';
+import { InAppUpdateOverlay } from './InAppUpdateOverlay';
 import { createLiveBannerActions } from './liveBannerActions';
 
 const bannerActions = createLiveBannerActions(appServices, router);
@@ -18,6 +19,7 @@ export function AppShellOverlays({ pathname }: { pathname: string }) {
       <Toast />
       <UnlockedAchievement />
       <LiveIntakeBanner />
+      <InAppUpdateOverlay />
       <Feedback pathname={pathname} />
     </>
   );

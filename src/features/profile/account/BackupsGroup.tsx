@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { downloadOrShareTextFile } from '@/data/export/exportFiles';
+import { apiClient } from '@/data/server/apiClient';
+import { Button, SettingsCollapsibleRow, SettingsGroup, SettingsRow, TextInputField } from '@/design';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { inBackground } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import type { AccountChanges } from './useAccountChanges';
+
+const JSON_TYPE = 'application/json;charset=utf-8';
+const LINES_SHOWN = 5;
+
+const store = useKalvioStore.getState;
+
+/** The family's data as a file, and back from one. */
+export function BackupsGroup({ changes: { setError } }: { changes: AccountChanges }) {
+  const { t } = useAppTranslation('profile');
+  const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
+  const { run } = useSingleFlight<'export'>();
+
+  const handleExportBackup = async () => {
+    const isShared = await downloadOrShareTextFile(
+      'kalvio-backup.json',
+      store().exportLocalJson(),
+      JSON_TYPE,
+    );
+    store().showToast(t(isShared ? 'security.backupSavedToast' : 'security.backupSaveFailedToast'));
+  };
+  const handleExportServerAccount = async () => {
+    const accessToken = accessTokenOf(store());
+    if (!accessToken) return;
+    const answer = await apiClient.exportServerAccount(accessToken);
+    if (!answer.ok) {
+      setError(answer.message);
+      return;
+    }
+    const text = JSON.stringify(answer.data, null, 2);
+    const isShared = await downloadOrShareTextFile('kalvio-server-export.json', text, JSON_TYPE);
+    store().showToast(t(isShared ? 'security.serverExportSavedToast' : 'security.fileSaveFailedToast'));
+  };
+  const start = (task: () => Promise<void>) => inBackground(() => run('export', task));
+  return (
+    <SettingsGroup title={t('security.backupsGroup')}>
+      <SettingsRow
+        icon="sys-save"
+        title={t('security.saveBackupTitle')}
+        rightValue="JSON"
+        onPress={() => start(handleExportBackup)}
+        testID="account-save-backup"
+      />
+      {isSignedIn && (
+        <SettingsRow
+          icon="sys-share"
+          title={t('security.downloadCloudDataTitle')}
+          rightValue="JSON"
+          onPress={() => start(handleExportServerAccount)}
+          testID="account-cloud-data"
+        />
+      )}
+      <RestoreRow onFail={setError} />
+    </SettingsGroup>
+  );
+}
+
+function RestoreRow({ onFail }: { onFail: (message: string) => void }) {
+  const { t } = useAppTranslation('profile');
+  const [expanded, setExpanded] = useState(false);
+  const [text, setText] = useState('');
+  const { running, run } = useSingleFlight<'restore'>();
+
+  const handleImportBackup = async () => {
+    if (!text.trim()) return;
+    if (await store().importLocalJson(text)) {
+      setText('');
+      setExpanded(false);
+    } else {
+      onFail(t('security.invalidBackupFormatError'));
+    }
+  };
+  return (
+    <SettingsCollapsibleRow
+      isLast
+      icon="restore"
+      title={t('security.restoreBackupTitle')}
+      valueLabel={expanded ? t('security.hideBtn') : 'JSON'}
+      expanded={expanded}
+      onToggle={() => setExpanded(!expanded)}
+      testID="account-restore"
+    >
+      <TextInputField
+        multiline
+        numberOfLines={LINES_SHOWN}
+        label={t('security.backupContentLabel')}
+        placeholder={t('security.backupContentPlaceholder')}
+        value={text}
+        onChangeText={setText}
+        autoCapitalize="none"
+        autoCorrect={false}
+        testID="account-backup-text"
+      />
+      <Button
+        fullWidth
+        label={t('security.restoreDataBtn')}
+        loading={running !== null}
+        onPress={() => inBackground(() => run('restore', handleImportBackup))}
+        testID="account-restore-btn"
+      />
+    </SettingsCollapsibleRow>
+  );
+}

@@ -1,0 +1,90 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { apiClient } from '@/data/server/apiClient';
+import { ConfirmDialog, SettingsGroup, SettingsRow } from '@/design';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { inBackground, settled } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import type { AccountChanges } from './useAccountChanges';
+
+const store = useKalvioStore.getState;
+
+interface DataManagementGroupProps {
+  changes: AccountChanges;
+  /** Whether the account could not be deleted because its user still organizes a family with others. */
+  onTransferNeeded: (isNeeded: boolean) => void;
+}
+
+/** The ways to leave nothing behind: on this device, or at all. */
+export function DataManagementGroup({ changes: { setError }, onTransferNeeded }: DataManagementGroupProps) {
+  const { t } = useAppTranslation('profile');
+  const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
+  const [question, setQuestion] = useState<'signOut' | 'delete' | null>(null);
+  const { running, run } = useSingleFlight<'signOut' | 'delete'>();
+
+  const signOut = async () => {
+    await settled(() => store().logout());
+    router.replace('/(auth)/welcome');
+  };
+  const deleteAccount = async () => {
+    const accessToken = accessTokenOf(store());
+    if (!accessToken) return;
+    onTransferNeeded(false);
+    setError(null);
+    const answer = await apiClient.deleteServerAccount(accessToken);
+    if (answer.ok) {
+      await signOut();
+      return;
+    }
+    setError(answer.message);
+    store().showToast(answer.message);
+    onTransferNeeded(answer.kind === 'server' && answer.code === 'ORGANIZER_TRANSFER_REQUIRED');
+  };
+  const confirm = (name: 'signOut' | 'delete', task: () => Promise<void>) => {
+    if (running) return;
+    setQuestion(null);
+    inBackground(() => run(name, task));
+  };
+  return (
+    <SettingsGroup title={t('security.dataManagementGroup')}>
+      <SettingsRow
+        icon="logout"
+        iconTone="warning"
+        title={t('security.logoutAndClearTitle')}
+        onPress={() => setQuestion('signOut')}
+        isLast={!isSignedIn}
+        testID="account-sign-out"
+      />
+      {isSignedIn && (
+        <SettingsRow
+          isLast
+          icon="sys-delete"
+          iconTone="error"
+          title={t('security.deleteAccountForeverTitle')}
+          onPress={() => setQuestion('delete')}
+          testID="account-delete"
+        />
+      )}
+      <ConfirmDialog
+        danger
+        visible={question === 'signOut'}
+        title={t('security.logoutTitle')}
+        message={t('security.logoutMessage')}
+        confirmLabel={t('security.logoutConfirm')}
+        onConfirm={() => confirm('signOut', signOut)}
+        onCancel={() => setQuestion(null)}
+      />
+      <ConfirmDialog
+        danger
+        visible={question === 'delete'}
+        title={t('security.deleteAccountTitle')}
+        message={t('security.deleteAccountMessage')}
+        confirmLabel={t(running === 'delete' ? 'security.deletingBtn' : 'security.deleteAccountConfirm')}
+        onConfirm={() => confirm('delete', deleteAccount)}
+        onCancel={() => setQuestion(null)}
+      />
+    </SettingsGroup>
+  );
+}

@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { apiClient } from '@/data/server/apiClient';
+import {
+  createPasskeyCredential,
+  defaultPasskeyDeviceLabel,
+  getPasskeySupportInfo,
+  type PasskeySupportInfo,
+} from '@/data/signIn/passkeys';
+import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { inBackground } from '@/store/inBackground';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import type { AccountChanges } from './useAccountChanges';
+
+/** Making passkeys for the account, and taking them away. */
+export function usePasskeys({ setError, change }: AccountChanges) {
+  const { t } = useAppTranslation('profile');
+  const [support, setSupport] = useState<PasskeySupportInfo | null>(null);
+  const [isOpen, setIsOpen] = useState(false);
+  const [label, setLabel] = useState(defaultPasskeyDeviceLabel);
+  const { running, run } = useSingleFlight<'add'>();
+
+  useEffect(() => inBackground(async () => setSupport(await getPasskeySupportInfo())), []);
+
+  const add = async () => {
+    const accessToken = accessTokenOf(useKalvioStore.getState());
+    if (!accessToken) return;
+    setError(null);
+    const options = await apiClient.getPasskeyRegisterOptions(accessToken);
+    if (!options.ok) {
+      setError(options.message);
+      return;
+    }
+    const { challengeId, optionsJson } = options.data;
+    const passkey = await createPasskeyCredential(optionsJson);
+    if (!passkey.ok) {
+      if (!passkey.cancelled) setError(passkey.message);
+      return;
+    }
+    const name = label.trim() || defaultPasskeyDeviceLabel();
+    const isAdded = await change(
+      (token) => apiClient.verifyPasskeyRegister(token, challengeId, passkey.credentialJson, name),
+      t('security.passkeyAddedToast', { label: name }),
+    );
+    if (isAdded) {
+      setIsOpen(false);
+      setLabel(defaultPasskeyDeviceLabel());
+    }
+  };
+
+  return {
+    support,
+    isOpen,
+    label,
+    setLabel,
+    isBusy: running !== null,
+
+    toggle() {
+      setError(null);
+      setIsOpen(!isOpen);
+    },
+    handleAddPasskey: () => inBackground(() => run('add', add)),
+    handleDeletePasskey: (id: string) =>
+      inBackground(() =>
+        change((accessToken) => apiClient.deletePasskey(accessToken, id), t('security.passkeyDeletedToast')),
+      ),
+  };
+}

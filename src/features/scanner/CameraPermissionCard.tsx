@@ -1,0 +1,75 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, useTheme } from '@/design';
+import type { PermissionAnswer } from '@/platform/permissions/types';
+
+export interface CameraPermissionCardProps {
+  mode: 'barcode' | 'ocr';
+  cameraPermission: PermissionAnswer | null;
+  requestingPermission: boolean;
+  permissionHintVisible: boolean;
+  onRequestPermission: () => void;
+  onOpenSettings: () => void;
+}
+
+/** Stands where the camera's picture will be. Once the system no longer asks, its settings are the only way. */
+export function CameraPermissionCard({
+  mode,
+  cameraPermission,
+  requestingPermission,
+  permissionHintVisible,
+  onRequestPermission,
+  onOpenSettings,
+}: CameraPermissionCardProps) {
+  const { colors, radius, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('report');
+  const isBlocked = cameraPermission?.canAskAgain === false;
+  const needsHelp = permissionHintVisible || cameraPermission?.status === 'denied';
+  return (
+    <View
+      style={[
+        styles.card,
+        {
+          gap: spacing.sm,
+          padding: spacing.lg,
+          borderRadius: radius.md,
+          backgroundColor: colors.glass.cardSubtleFill,
+        },
+      ]}
+    >
+      <DecorativeIcon name={mode === 'ocr' ? 'sys-camera' : 'qr_code_scanner'} size={36} appearance="3d" />
+      <Text style={[typography.titleMd, styles.centred, { color: colors.onSurface }]}>
+        {t(isBlocked ? 'scanner.viewport.permissionBlockedTitle' : 'scanner.viewport.enableCameraTitle')}
+      </Text>
+      <Text style={[typography.bodySm, styles.centred, { color: colors.onSurfaceVariant }]}>
+        {t(isBlocked ? 'scanner.viewport.permissionBlockedDesc' : 'scanner.viewport.enableCameraDesc')}
+      </Text>
+      <Button
+        icon={isBlocked ? 'nav-settings' : 'sys-camera'}
+        label={t(isBlocked ? 'scanner.viewport.openCameraSettings' : 'scanner.viewport.allowCamera')}
+        loading={requestingPermission}
+        onPress={onRequestPermission}
+      />
+      {needsHelp && !isBlocked && (
+        <Button
+          variant="tonal"
+          size="sm"
+          icon="nav-settings"
+          label={t('scanner.viewport.openPhoneSettings')}
+          onPress={onOpenSettings}
+        />
+      )}
+      {needsHelp && (
+        <Text style={[typography.labelMd, styles.centred, { color: colors.onSurfaceVariant }]}>
+          {t('scanner.viewport.androidOverlayTip')}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { minHeight: 240, alignItems: 'center', justifyContent: 'center' },
+  centred: { textAlign: 'center' },
+});

@@ -1,0 +1,58 @@
+import { tCore } from '@/core/texts';
+import type { ScannerServices } from './scannerServices';
+import { NO_HINT, type ScannerStore } from './scannerState';
+
+/** A toast that is on its way out would otherwise lie over the system's request, which Android then ignores. */
+const TOAST_GOES_MS = 60;
+
+/** Asks for the camera, and shows the way to the settings once the system no longer asks. */
+export function createCameraAccess(
+  scanner: ScannerStore,
+  { getAppState, permissions, openAppSettings }: ScannerServices,
+) {
+  const { getState, setState } = scanner;
+  const showToast = (key: 'blockedToast' | 'deniedToast' | 'openSettingsHint') =>
+    getAppState().showToast(tCore(`scanner.permissions.${key}`, { ns: 'report' }));
+
+  async function openSystemSettings(): Promise<void> {
+    const opened = await openAppSettings().catch(() => false);
+    if (!opened) showToast('openSettingsHint');
+  }
+
+  async function requestOnce(): Promise<boolean> {
+    const present = await permissions.read('camera');
+    const answer = present.granted || !present.canAskAgain ? present : await permissions.request('camera');
+    setState({ cameraPermission: answer, permissionHintVisible: !answer.granted });
+    if (answer.granted || answer.canAskAgain) return answer.granted;
+    showToast(answer === present ? 'blockedToast' : 'deniedToast');
+    await openSystemSettings();
+    return false;
+  }
+
+  return {
+    openSystemSettings,
+
+    /** Asks nothing. The user may have changed the permission in the system's settings. */
+    async readCameraPermission(): Promise<void> {
+      const cameraPermission = await permissions.read('camera').catch(() => null);
+      if (cameraPermission) setState({ cameraPermission });
+    },
+
+    /** Answers whether the camera may be used. */
+    async handleRequestCameraPermission(): Promise<boolean> {
+      if (getState().requestingPermission) return false;
+      setState({ requestingPermission: true, ...NO_HINT });
+      getAppState().showToast(null);
+      await new Promise((resolve) => setTimeout(resolve, TOAST_GOES_MS));
+      try {
+        return await requestOnce();
+      } catch {
+        setState({ permissionHintVisible: true });
+        await openSystemSettings();
+        return false;
+      } finally {
+        setState({ requestingPermission: false });
+      }
+    },
+  };
+}

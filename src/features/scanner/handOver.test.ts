@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest';
+import { parseMedicineBarcode } from '@/domain/codes';
+import { handOverParams } from './handOver';
+import { prefillFromCode, prefillFromMedicine } from './scanPrefill';
+
+const code = parseMedicineBarcode('(01)04602233004192(17)270331(10)AB12');
+
+it('hands over what was found, with the code that was read', () => {
+  const prefill = prefillFromMedicine({
+    tradeName: '',
+    displayName: ' Nurofen 200 mg ',
+    dosageText: '200 mg',
+    inn: ' ibuprofen ',
+    formType: 'LOZENGE',
+    packSize: 20,
+  });
+  expect(handOverParams(prefill, code, false)).toEqual({
+    prefillName: 'Nurofen 200 mg',
+    prefillDosage: '200 mg',
+    prefillComposition: 'ibuprofen',
+    prefillInn: 'ibuprofen',
+    prefillManufacturer: '',
+    prefillPhotoUrl: '',
+    prefillGtin: '04602233004192',
+    prefillExpiry: '2027-03-31',
+    prefillBatch: 'AB12',
+    prefillForm: 'LOZENGE',
+    prefillPackSize: '20',
+  });
+});
+
+it.each([
+  ['nothing but the code', prefillFromCode(code)],
+  ['no form and no pack size', prefillFromMedicine({ tradeName: 'Nurofen', packSize: 0 })],
+])('guesses for a new medicine, and leaves a stored one as it is: %s', (_, prefill) => {
+  expect(handOverParams(prefill, null, false)).toMatchObject({
+    prefillForm: 'TABLET',
+    prefillPackSize: '30',
+  });
+  expect(handOverParams(prefill, null, true)).toMatchObject({ prefillForm: '', prefillPackSize: '' });
+});
+
+it('does not take a tube for a single dose', () => {
+  const packSizeOf = (formType: string, packSize: number) =>
+    prefillFromMedicine({ tradeName: 'A', formType, packSize }).packSize;
+  expect(packSizeOf('OINTMENT', 1)).toBeUndefined();
+  expect(packSizeOf('INHALER', 200)).toBe(200);
+  expect(packSizeOf('CAPSULE', 1)).toBe(1);
+});

@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { useAppTranslation } from '@/core/useAppTranslation';
+import { Button, ProgressBar, useTheme } from '@/design';
+import { inBackground } from '@/store/inBackground';
+import { useKalvioStore } from '@/store/useKalvioStore';
+import { ReinstallNotice } from './ReinstallNotice';
+import type { PackageUpdateSteps } from './usePackageUpdate';
+
+/** An empty bar shows a sliver: something has begun. */
+const LEAST_FILL = 0.04;
+
+/** The next step towards the new package. */
+export function PackageActions({ steps }: { steps: PackageUpdateSteps }) {
+  const { spacing } = useTheme().theme;
+  const { t } = useAppTranslation('profile');
+  const status = useKalvioStore((state) => state.apkDownload.status);
+  const progress = useKalvioStore((state) => state.apkDownload.progress);
+  const { expandApkDownloadModal, installDownloadedApk } = useKalvioStore.getState();
+
+  if (status === 'downloading') {
+    return (
+      <View style={{ gap: spacing.md }}>
+        <ProgressBar progress={Math.max(LEAST_FILL, progress)} />
+        <Button
+          fullWidth
+          variant="tonal"
+          label={t('updates.downloadingBtn', { percent: Math.round(progress * 100) })}
+          onPress={() => expandApkDownloadModal()}
+        />
+      </View>
+    );
+  }
+  if (status === 'ready') {
+    return (
+      <Button
+        fullWidth
+        icon="download"
+        label={t('updates.installUpdateBtn')}
+        onPress={() => inBackground(installDownloadedApk)}
+      />
+    );
+  }
+  if (steps.decision) {
+    return <ReinstallNotice steps={steps} wouldLoseData={steps.decision.showUnsyncedWarning} />;
+  }
+  return (
+    <Button
+      fullWidth
+      icon="download"
+      label={t(steps.isGuardRunning ? 'updates.checkingSyncBtn' : 'updates.downloadAndInstallBtn')}
+      loading={steps.isGuardRunning}
+      onPress={() => steps.handleStartApkUpdate()}
+    />
+  );
+}
