@@ -127,13 +127,21 @@ export function createUpdateActions(
     abortActiveApkDownload();
     dismissNotifications();
 
-    const { sizeBytes, ...described } = request;
-    const fileName = request.fileName || `kalvio-${request.versionName}-b${request.versionCode}.apk`;
+    const { versionName, sizeBytes, sha256, signerSha256, releaseTitle, notes, changelog } = request;
+    const fileName = request.fileName || `kalvio-${versionName}-b${request.versionCode}.apk`;
     const totalBytes = sizeBytes > 0 ? sizeBytes : ASSUMED_PACKAGE_BYTES;
+    // Named one by one: a request may be a whole offer, or the state of a download that failed.
     set({
       apkDownload: {
         ...INITIAL_APK_DOWNLOAD,
-        ...described,
+        versionName,
+        versionCode: request.versionCode,
+        downloadUrl: request.downloadUrl,
+        sha256,
+        signerSha256,
+        releaseTitle,
+        notes,
+        changelog,
         status: 'downloading',
         fileName,
         totalBytes,
@@ -146,7 +154,7 @@ export function createUpdateActions(
       fileName,
       totalBytes,
       createProgressReport(),
-      { expectedSha256: request.sha256, expectedSignerSha256: request.signerSha256 },
+      { expectedSha256: sha256, expectedSignerSha256: signerSha256 },
     );
     activeDownload = download;
     try {
@@ -217,21 +225,8 @@ export function createUpdateActions(
     },
 
     async retryInAppApkDownload(): Promise<void> {
-      const { versionName, versionCode, fileName, downloadUrl, totalBytes, ...described } = get().apkDownload;
-      if (!downloadUrl) return;
-      const { sha256, signerSha256, releaseTitle, notes, changelog } = described;
-      await startInAppApkDownload({
-        versionName,
-        versionCode,
-        fileName,
-        downloadUrl,
-        sha256,
-        signerSha256,
-        sizeBytes: totalBytes,
-        releaseTitle,
-        notes,
-        changelog,
-      });
+      const failed = get().apkDownload;
+      if (failed.downloadUrl) await startInAppApkDownload({ ...failed, sizeBytes: failed.totalBytes });
     },
   };
 }

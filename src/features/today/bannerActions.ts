@@ -49,22 +49,7 @@ export function startUpdate(): void {
   } else if (apkDownload.status === 'downloading' || apkDownload.status === 'ready') {
     store.expandApkDownloadModal();
   } else {
-    const { versionName, versionCode, fileName, downloadUrl, sha256, signerSha256, sizeBytes } = update;
-    const { releaseTitle, notes, changelog } = update;
-    store
-      .startInAppApkDownload({
-        versionName,
-        versionCode,
-        fileName,
-        downloadUrl,
-        sha256,
-        signerSha256,
-        sizeBytes,
-        releaseTitle,
-        notes,
-        changelog,
-      })
-      .catch(openUpdates);
+    store.startInAppApkDownload(update).catch(openUpdates);
   }
 }
 

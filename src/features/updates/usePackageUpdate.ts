@@ -1,10 +1,8 @@
 import { useState } from 'react';
-import { appConfig } from '@/core/appConfig';
 import { tCore } from '@/core/texts';
 import type { PackageUpdate } from '@/domain/records/release';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { resolveAbsoluteDownloadUrl } from '@/updates/packageOffer';
 import {
   doesApkUpdateRequireReinstall,
   prepareReinstallUpdate,
@@ -57,20 +55,9 @@ export function usePackageUpdate(offer: PackageUpdate | null) {
 
 export type PackageUpdateSteps = ReturnType<typeof usePackageUpdate>;
 
-function downloadPackage({ downloadUrl, ...offer }: PackageUpdate): void {
-  const { versionName, versionCode, fileName, sha256, signerSha256, sizeBytes } = offer;
-  const { releaseTitle, notes, changelog } = offer;
+function downloadPackage(offer: PackageUpdate): void {
   const { startInAppApkDownload, showToast } = useKalvioStore.getState();
-  startInAppApkDownload({
-    versionName,
-    versionCode,
-    fileName,
-    downloadUrl: resolveAbsoluteDownloadUrl(downloadUrl, appConfig.apiBaseUrl),
-    sha256,
-    signerSha256,
-    sizeBytes,
-    releaseTitle,
-    notes,
-    changelog,
-  }).catch(() => showToast(tCore('updates.downloadStartErrorToast', { ns: 'profile' })));
+  startInAppApkDownload(offer).catch(() =>
+    showToast(tCore('updates.downloadStartErrorToast', { ns: 'profile' })),
+  );
 }

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import {
   cancelAnimation,
   Easing,
+  type EasingFunction,
   ReduceMotion,
   type SharedValue,
   useSharedValue,
-  type WithTimingConfig,
   withRepeat,
   withSequence,
   withTiming,
@@ -27,7 +27,7 @@ export interface UpdateMotion {
 // The theme has decided about motion, by the setting of this moment.
 const reduceMotion = ReduceMotion.Never;
 
-const move = (to: number, duration: number, easing: WithTimingConfig['easing']) =>
+const move = (to: number, duration: number, easing: EasingFunction) =>
   withTiming(to, { duration, easing, reduceMotion });
 
 const swing = (from: number, to: number) => {
@@ -50,7 +50,7 @@ export function useUpdateMotion({ status, progress }: ApkDownloadState): UpdateM
     } else if (status === 'ready' && !isStill) {
       const pop = move(1.1, 220, Easing.out(Easing.quad));
       pulseScale.set(withSequence(reduceMotion, pop, move(1, 240, Easing.out(Easing.cubic))));
-      glowOpacity.set(move(0.7, 240, undefined));
+      glowOpacity.set(move(0.7, 240, Easing.inOut(Easing.quad)));
     } else {
       pulseScale.set(1);
       glowOpacity.set(0.4);
