@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { formatDecimalLocalized, formatNumberLocalized, roundToDecimals } from './numbers';
+import { formatDecimalLocalized, formatNumberLocalized, readTypedNumber, roundToDecimals } from './numbers';
 
 it.each([
   [0.125, 2, 0.13],
@@ -32,4 +32,16 @@ it.each([
   [12, 0, 'ru', '12'],
 ])('writes %d with exactly %i decimals in %s', (value, digits, language, text) => {
   expect(formatDecimalLocalized(value, digits, language)).toBe(text);
+});
+
+it.each([
+  ['1,5', 1.5],
+  [' .5 ', 0.5],
+  ['2.', 2],
+  ['-3', -3],
+  ['', 0],
+  ['1e3', Number.NaN],
+  ['1,5 mg', Number.NaN],
+])('reads the typed "%s" as %d', (text, value) => {
+  expect(readTypedNumber(text)).toBe(value);
 });

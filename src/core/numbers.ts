@@ -20,6 +20,19 @@ export function formatNumberLocalized(value: number, maxDigits = 3, language?: s
   return withLocalSeparator(String(roundToDecimals(value, maxDigits)), language);
 }
 
+const PLAIN_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+
+/** Reads a number as people type it: "1,5" is one and a half. An empty text is 0, one that is no number NaN. */
+export function readTypedNumber(text: string): number {
+  const plain = text.replace(',', '.').trim();
+  return plain === '' || PLAIN_NUMBER.test(plain) ? Number(plain) : Number.NaN;
+}
+
+/** Takes the fallback for 0 as well: for fields in which 0 means nothing. */
+export function typedNumberOr(text: string, fallback: number): number {
+  return readTypedNumber(text) || fallback;
+}
+
 function withLocalSeparator(text: string, language: string | null | undefined): string {
   const locale = appLanguageToLocale(language, getActiveLocale());
   return text.replace('.', LOCALE_META_BY_CODE[locale].decimalSeparator);

@@ -52,6 +52,7 @@ it('finds initials for every name', () => {
   expect(formatMemberDisplayName(aMember({ name: ' ', initials: '' }), 'INITIALS')).toBe('?');
   expect(deriveMemberInitials('анна мария ли')).toBe('АМ');
   expect(deriveMemberInitials('  ')).toBe('M');
+  expect(deriveMemberInitials('𝒜nna Berg')).toBe('𝒜B');
 });
 
 describe('finding the signed-in user', () => {

@@ -100,7 +100,8 @@ function DoseField({ value, label, read, onChange }: DoseFieldProps) {
   const [text, setText] = useState(String(value));
   const [shownValue, setShownValue] = useState(value);
   const [focused, setFocused] = useState(false);
-  if (value !== shownValue) {
+  // The dose of a damaged course is no number, and never equals itself.
+  if (!Object.is(value, shownValue)) {
     setShownValue(value);
     if (read(text) !== value) setText(String(value));
   }

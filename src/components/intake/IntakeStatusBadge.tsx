@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AnimatedTakenCheckmark } from '@/design/gamification/AnimatedTakenCheckmark';
 import { useTheme } from '@/design/theme';
+import { codeWord } from '@/domain/storedTexts';
 import { Badge, type BadgeTone } from '../controls/Badge';
 
 interface IntakeStatusBadgeProps {
@@ -39,7 +40,7 @@ export function IntakeStatusBadge({
   takenAnimationNonce,
 }: IntakeStatusBadgeProps) {
   const { t } = useAppTranslation('ui');
-  const name = status.toUpperCase();
+  const name = codeWord(status);
   if (name === 'TAKEN') {
     return (
       <TakenPill

@@ -4,6 +4,7 @@ import type { AvatarImage } from '@/design/avatars/avatarImages';
 import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import { codeWord } from '@/domain/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { useLargeText } from '../layout/useLargeText';
 import { Avatar } from '../members/Avatar';
@@ -59,7 +60,7 @@ export function ScheduleCardHeader({
   const { colors, radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const largeText = useLargeText();
-  const name = status.toUpperCase();
+  const name = codeWord(status);
   const missed = name === 'MISSED';
   const accent = statusColor(name, colors);
 

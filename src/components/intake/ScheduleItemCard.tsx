@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { codeWord } from '@/domain/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { useLargeText } from '../layout/useLargeText';
 import { IntakeActionButton, type IntakeActionButtonProps } from './IntakeActionButton';
@@ -34,7 +35,7 @@ export function ScheduleItemCard(props: ScheduleItemCardProps) {
   const { status, highlighted = false, testID } = props;
   const { colors, elevation, radius } = useTheme().theme;
   const { glass } = colors;
-  const name = status.toUpperCase();
+  const name = codeWord(status);
   const taken = name === 'TAKEN';
   const litEdge = taken ? glass.rimBorder : glass.rimLight;
   const edge = name === 'MISSED' ? colors.error : glass.rimBorder;
@@ -96,7 +97,7 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
     </View>
   ) : null;
 
-  if (props.status.toUpperCase() !== 'TAKEN' || !onUndo) {
+  if (codeWord(props.status) !== 'TAKEN' || !onUndo) {
     return (
       <CardButton onPress={onPress} style={styles.body}>
         {header}

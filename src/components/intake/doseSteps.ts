@@ -1,8 +1,7 @@
 // How a dose changes by steps and by typing.
-import { roundToDecimals } from '@/core/numbers';
+import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 
 const DOSE_DECIMALS = 3;
-const PLAIN_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
 export interface DoseRange {
   step: number;
@@ -20,8 +19,6 @@ export function raiseDose(value: number, { step, max }: DoseRange): number {
 
 /** Reads what was typed, with a comma or a point; null when it is no dose within the range. */
 export function readTypedDose(text: string, { min, max }: DoseRange): number | null {
-  const plain = text.replace(',', '.').trim();
-  if (plain && !PLAIN_NUMBER.test(plain)) return null;
-  const value = Number(plain);
+  const value = readTypedNumber(text);
   return value >= min && value <= max ? roundToDecimals(value, DOSE_DECIMALS) : null;
 }

@@ -1,3 +1,4 @@
+import { codeWord } from '@/domain/storedTexts';
 /** What the viewer may do with an intake, as the card is told. */
 export interface AllowedActions {
   take: boolean;
@@ -16,7 +17,7 @@ export type ScheduleCardAction = keyof AllowedActions;
  *  4. Any other is taken, snoozed or skipped; who may not take it can remind instead.
  */
 export function scheduleCardActions(status: string, allowed: AllowedActions): ScheduleCardAction[] {
-  return offeredActions(status.toUpperCase(), allowed.take).filter((action) => allowed[action]);
+  return offeredActions(codeWord(status), allowed.take).filter((action) => allowed[action]);
 }
 
 function offeredActions(status: string, mayTake: boolean): ScheduleCardAction[] {

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { AvatarImage } from '@/design/avatars/avatarImages';
 import { useTheme } from '@/design/theme';
+import { shownInitials } from '@/domain/members/names';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
-import { avatarInitials } from './avatarInitials';
 
 export interface AvatarProps {
   name: string;
@@ -69,7 +69,7 @@ export function Avatar({ name, initials, source, size = 44, isPet = false, borde
             { color: colors.onPrimaryContainer },
           ]}
         >
-          {avatarInitials(name, initials)}
+          {shownInitials(name, initials)}
         </Text>
       )}
     </View>

@@ -40,7 +40,7 @@ export function formatMemberDisplayName(
     case 'FIRST_NAME':
       return firstName;
     case 'INITIALS':
-      return trimmed(member.initials) || firstLetters(name) || '?';
+      return shownInitials(name, member.initials);
     case 'AVATAR_ONLY':
       return withoutAvatar ? firstName : '';
     default:
@@ -48,9 +48,14 @@ export function formatMemberDisplayName(
   }
 }
 
+/** What stands for a name where there is room for two letters: the initials that were entered, else its own. */
+export function shownInitials(name: string, initials?: string | null): string {
+  return trimmed(initials) || firstLetters(name) || '?';
+}
+
 /** The first letters of the first two words, in upper case; "" for a blank name. */
 export function firstLetters(name: string): string {
-  const words = name.trim().split(/\s+/).slice(0, 2);
+  const words = trimmed(name).split(/\s+/).slice(0, 2);
   // By code point, so that an emoji at the start of a word stays whole.
   return words.map((word) => (Array.from(word)[0] ?? '').toUpperCase()).join('');
 }

@@ -1,5 +1,5 @@
-import { avatarInitials } from '@/components/members/avatarInitials';
 import { todayIso } from '@/core/dates';
+import { firstLetters } from '@/domain/members/names';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { folded } from '@/domain/storedTexts';
@@ -8,7 +8,7 @@ import type { NewCourse } from '@/store/storeState';
 // What the answers become in the family. Names arrive trimmed and not empty.
 
 export function renamedOwner(owner: FamilyMember, name: string): FamilyMember {
-  return { ...owner, name, initials: avatarInitials(name) };
+  return { ...owner, name, initials: firstLetters(name) };
 }
 
 /** Nobody has said yet whether it is a person or a pet; that is changed in the profile. */

@@ -63,7 +63,11 @@ it('gives a stored medicine only what it lacks, until it is scanned anew', () =>
     batchNumber: 'A1',
   });
 
-  const rescanned = withScan(opened, readPrefill({ ...scanned, prefillName: '', prefillForm: 'TABLET' }));
+  const rescanned = withScan(
+    opened,
+    readPrefill({ ...scanned, prefillName: '', prefillForm: 'TABLET' }),
+    false,
+  );
   expect(rescanned).toMatchObject({
     name: 'Nurofen for children',
     form: 'TABLET',
@@ -74,7 +78,19 @@ it('gives a stored medicine only what it lacks, until it is scanned anew', () =>
   });
   // The scanner found neither form nor pack size.
   const bare = readPrefill({ ...scanned, prefillForm: '', prefillPackSize: '' });
-  expect(withScan(opened, bare)).toMatchObject({ form: 'SYRUP', packSizeText: '100' });
+  expect(withScan(opened, bare, false)).toMatchObject({ form: 'SYRUP', packSizeText: '100' });
+});
+
+it('keeps what was typed for a new medicine before it is scanned', () => {
+  const typed = { ...seedForm(undefined, readPrefill({})), name: 'Nurofeen', note: 'Top shelf' };
+  expect(withScan(typed, readPrefill(scanned), true)).toMatchObject({
+    name: 'Nurofen',
+    note: 'Top shelf',
+    packSizeText: '150',
+    remainingText: '150',
+  });
+  const started = { ...typed, remainingText: '8' };
+  expect(withScan(started, readPrefill(scanned), true).remainingText).toBe('8');
 });
 
 it('shows what the batches say, and follows the stock until an amount is typed', () => {

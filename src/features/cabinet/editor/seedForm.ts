@@ -62,9 +62,11 @@ export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill
   return medicine ? withCurrentStock(seeded, medicine) : seeded;
 }
 
-/** Writes what was just scanned over the form. Whatever the scanner did not find stays. */
-export function withScan(form: EditorForm, scan: Prefill): EditorForm {
+/** Writes what was just scanned over the form. Whatever the scanner did not find stays, and a new pack stays full. */
+export function withScan(form: EditorForm, scan: Prefill, isNew: boolean): EditorForm {
   const medicationForm = scan.form ?? form.form;
+  const packSizeText = scan.packSizeText || form.packSizeText;
+  const isFull = isNew && form.remainingText === form.packSizeText;
   return {
     ...form,
     name: scan.name || form.name,
@@ -74,7 +76,8 @@ export function withScan(form: EditorForm, scan: Prefill): EditorForm {
     photoUrl: scan.photoUrl || form.photoUrl,
     form: medicationForm,
     defaultDoseUnit: ensureCompatibleUnit(medicationForm, form.defaultDoseUnit),
-    packSizeText: scan.packSizeText || form.packSizeText,
+    packSizeText,
+    remainingText: isFull ? packSizeText : form.remainingText,
     expiryDateIso: scan.expiryDateIso || form.expiryDateIso,
     batchNumber: scan.batchNumber || form.batchNumber,
     gtin: scan.gtin || form.gtin,

@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
+import { readTypedNumber } from '@/core/numbers';
 
 const DEFAULT_PACK_SIZE = 30;
 

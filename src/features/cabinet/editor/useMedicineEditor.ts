@@ -66,7 +66,7 @@ export function useMedicineEditor(params: EditorRouteParams) {
     }
     if (scan !== appliedScan) {
       setAppliedScan(scan);
-      if (scan) next = withScan(next, prefill);
+      if (scan) next = withScan(next, prefill, !medicine);
     }
     return medicine ? withCurrentStock(next, medicine) : next;
   }

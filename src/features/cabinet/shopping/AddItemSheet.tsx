@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { logger } from '@/core/logger';
+import { typedNumberOr } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, Button, TextInputField } from '@/design';
-import { typedNumberOr } from '@/features/courses/wizard/typedNumbers';
 import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { Halves } from '../Halves';

@@ -1,11 +1,10 @@
 import { isValidIsoDate } from '@/core/dates';
-import { roundToDecimals } from '@/core/numbers';
+import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { stockUnits } from '@/domain/cabinet/batches';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { getStockUnit, getUnitDoseConfig } from '@/domain/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
 import type { CabinetBatchPatch } from '@/store/storeState';
 import { defaultBatchId } from './offeredBatches';
 

@@ -1,10 +1,10 @@
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
+import { readTypedNumber, typedNumberOr } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses } from '@/domain/records/course';
 import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
-import { readTypedNumber, typedNumberOr } from '../wizard/typedNumbers';
 import { withDose } from './doseChange';
 import { isSameDose, numberText, readDose } from './typedDose';
 

@@ -1,7 +1,6 @@
 import type { LocaleCode } from '@/core/languages';
-import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
+import { formatNumberLocalized, readTypedNumber, roundToDecimals } from '@/core/numbers';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { readTypedNumber } from '../wizard/typedNumbers';
 
 /** Doses that differ by no more are the same. */
 const SAME_DOSE = 0.0005;

@@ -1,6 +1,6 @@
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { roundToDecimals } from '@/core/numbers';
+import { roundToDecimals, typedNumberOr } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
 import type { MealRelation } from '@/domain/records/enumerations';
@@ -10,7 +10,6 @@ import { withDose } from '../detail/doseChange';
 import { isSameDose, numberText, readDose } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { readMaxPerDay, readMinIntervalHours } from '../wizard/scheduleConfig';
-import { typedNumberOr } from '../wizard/typedNumbers';
 
 /** A course in the advanced editor: figures are texts, as they are typed. */
 export interface AdvancedEdit {

@@ -1,10 +1,10 @@
+import { readTypedNumber, typedNumberOr } from '@/core/numbers';
 import { resolveDoseOnUnitChange } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
 import { endDateOf, isSpoonOfLiquid, unitsPerIntakeOf } from './formFigures';
 import { parseTimes } from './intakeTimes';
 import { buildWizardScheduleConfig } from './scheduleConfig';
-import { readTypedNumber, typedNumberOr } from './typedNumbers';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 

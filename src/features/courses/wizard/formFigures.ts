@@ -1,4 +1,5 @@
 import { addDays } from '@/core/dates';
+import { readTypedNumber } from '@/core/numbers';
 import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { getStockUnit, resolveUnitsPerIntake } from '@/domain/doseRules';
@@ -6,7 +7,6 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
-import { readTypedNumber } from './typedNumbers';
 import { findMedicine, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 

@@ -1,10 +1,9 @@
-import { roundToDecimals } from '@/core/numbers';
+import { readTypedNumber, roundToDecimals, typedNumberOr } from '@/core/numbers';
 import type { ScheduleConfig, TitrationStep } from '@/domain/records/course';
 import type { PauseStartMode } from '@/domain/records/enumerations';
 import { distinctTimes } from './intakeTimes';
 import { chosenWeekdays, type ScheduleMode } from './scheduleModes';
 import { intervalDaysOf, intervalHoursOf, pauseDaysOf, takeDaysOf } from './typedIntervals';
-import { readTypedNumber, typedNumberOr } from './typedNumbers';
 
 /** The schedule as it was entered: figures are texts. */
 export interface EnteredSchedule {

@@ -1,5 +1,5 @@
+import { readTypedNumber } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
-import { readTypedNumber } from './typedNumbers';
 import type { StepKey, WizardForm } from './wizardForm';
 
 const LONGEST_COURSE_DAYS = 3650;

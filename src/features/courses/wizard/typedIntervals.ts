@@ -1,4 +1,4 @@
-import { typedNumberOr } from './typedNumbers';
+import { typedNumberOr } from '@/core/numbers';
 
 /*
  * What the typed intervals count as, wherever one is shown, reckoned with or stored. Days are whole, or an interval of

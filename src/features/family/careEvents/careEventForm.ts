@@ -1,9 +1,9 @@
+import { typedNumberOr } from '@/core/numbers';
 import { getCareEventLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
 import type { CareEventType } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
-import { typedNumberOr } from '@/features/courses/wizard/typedNumbers';
 import {
   CARE_EVENT_COUNTERPARTS,
   CARE_EVENT_DEFAULT_REPEAT_DAYS,

@@ -1,9 +1,8 @@
-import { roundToDecimals } from '@/core/numbers';
+import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import { resolvePetSpeciesIcon } from '@/design/avatars/petSpecies';
 import { deriveMemberInitials } from '@/domain/memberIdentity';
 import type { FamilyMember, PetMeta } from '@/domain/records/member';
-import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
 import type { NewMemberForm } from './newMemberForm';
 
 /** The record of what was typed. Absent is what nobody filled in. */

@@ -1,4 +1,5 @@
 import type { LocaleCode } from '@/core/languages';
+import { readTypedNumber } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import {
   getLocalizedPetSpeciesOptions,
@@ -9,7 +10,6 @@ import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
 import { folded, trimmed } from '@/domain/storedTexts';
 import { numberText } from '@/features/courses/detail/typedDose';
-import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
 
 /** A pet's details while they are edited, as they are typed. */
 export interface PetEdit {

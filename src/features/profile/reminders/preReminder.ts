@@ -1,3 +1,5 @@
+import { readTypedNumber } from '@/core/numbers';
+
 export const DEFAULT_PRE_REMINDER_MINUTES = 15;
 const FEWEST = 1;
 const MOST = 180;
@@ -19,8 +21,7 @@ export function minutesToApply(typed: string): number {
 
 /** What cannot be read is 0, like an empty field. */
 function readMinutes(typed: string): number {
-  const minutes = Number(typed.trim().replace(',', '.'));
-  return Number.isFinite(minutes) ? minutes : 0;
+  return readTypedNumber(typed) || 0;
 }
 
 function withinLimits(minutes: number): number {

@@ -1,11 +1,10 @@
 import { Text, View } from 'react-native';
-import { formatNumberLocalized } from '@/core/numbers';
+import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, DatePickerField, TextInputField, ToggleSwitch, useTheme } from '@/design';
 import { getStorageLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type DosageUnit, STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
-import { readTypedNumber } from '../typedNumbers';
 import { ChoiceChips } from './ChoiceChips';
 import { FieldPair } from './FieldPair';
 import { QuietHoursSwitch } from './QuietHoursSwitch';

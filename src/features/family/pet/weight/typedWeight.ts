@@ -1,6 +1,5 @@
 import type { LocaleCode } from '@/core/languages';
-import { formatDecimalLocalized, roundToDecimals } from '@/core/numbers';
-import { readTypedNumber } from '@/features/courses/wizard/typedNumbers';
+import { formatDecimalLocalized, readTypedNumber, roundToDecimals } from '@/core/numbers';
 
 const USUAL_KG = 4.85;
 const STEP_KG = 0.05;
