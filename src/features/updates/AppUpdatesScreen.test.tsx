@@ -168,6 +168,7 @@ const session: AuthSession = {
   userId: 'u1',
   email: 'anna@example.org',
   displayName: 'Anna',
+  avatarBase64: null,
   authMode: 'bearer',
   accessToken: 'a',
   refreshToken: 'r',
