@@ -1,5 +1,7 @@
 // The colours of the two themes. A colour is drawn as it stands here: `#RRGGBB` or `rgba(R, G, B, A)`.
 
+import { codeWord } from '@/domain/storedTexts';
+
 type ColorRole =
   | 'primary'
   | 'onPrimary'
@@ -288,5 +290,5 @@ const familyOfForm: Readonly<Record<string, MedicationFormFamily>> = {
 
 /** The colours of a medication form; a form that is not known looks like a tablet. */
 export function getMedicationFormColors(palette: Palette, form: string): MedicationFormColors {
-  return palette.medicationForms[familyOfForm[form.toUpperCase()] ?? 'tablet'];
+  return palette.medicationForms[familyOfForm[codeWord(form)] ?? 'tablet'];
 }

@@ -1,7 +1,7 @@
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { numberOr } from '@/domain/storedNumbers';
+import { trimmed } from '@/domain/storedTexts';
 import { logEntryFromOsNotification } from './receivedEntry';
-import { textOf } from './receivedText';
 import { TEST_SLOT_ID } from './targets';
 import type {
   InboxActionRoute,
@@ -103,8 +103,8 @@ function parseList(stored: string | null | undefined): unknown[] {
 }
 
 function readEntry(fields: JsonObject): NotificationLogEntry | null {
-  const id = textOf(fields.id);
-  const title = textOf(fields.title);
+  const id = trimmed(fields.id);
+  const title = trimmed(fields.title);
   const category = CATEGORIES.find((known) => known === fields.category);
   if (!id || !title || !category) return null;
   const entry: NotificationLogEntry = {
@@ -112,7 +112,7 @@ function readEntry(fields: JsonObject): NotificationLogEntry | null {
     category,
     severity: SEVERITIES.find((known) => known === fields.severity) ?? 'info',
     title,
-    body: textOf(fields.body),
+    body: trimmed(fields.body),
     createdAtMs: numberOr(fields.createdAtMs, 0),
   };
   for (const name of REFERENCES) {

@@ -5,7 +5,7 @@ import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { slotDate, slotTime } from '@/domain/slotMoment';
-import { textOf } from './receivedText';
+import { trimmed } from '@/domain/storedTexts';
 import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
 import { findResumedIntakes } from './resumedIntakes';
 import type { AlarmKind } from './types';
@@ -87,9 +87,9 @@ export function findReminders(
 
   for (const slot of sources.intakeSlots) {
     if (!AWAITED_STATUSES.has(slot.status)) continue;
-    const dateIso = textOf(slotDate(slot));
+    const dateIso = trimmed(slotDate(slot));
     if (!isNear(dateIso)) continue;
-    const time = textOf(slotTime(slot));
+    const time = trimmed(slotTime(slot));
     const stored = medicationsById.get(slot.medicationId);
     const course = stored && resumeWhenDue(stored, dateIso);
     const member = membersById.get(slot.memberId);
@@ -110,8 +110,8 @@ export function findReminders(
   }
   for (const event of sources.careEvents ?? []) {
     if (event.status !== 'SCHEDULED') continue;
-    const dateIso = textOf(event.dateIso);
-    const time = textOf(event.timeIso);
+    const dateIso = trimmed(event.dateIso);
+    const time = trimmed(event.timeIso);
     if (!time || !isNear(dateIso)) continue;
     const member = membersById.get(event.memberId);
     if (!isRemindedOf(currentUser, member, event.responsibleId)) continue;

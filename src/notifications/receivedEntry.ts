@@ -1,7 +1,7 @@
 import { tCore } from '@/core/texts';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { numberOr } from '@/domain/storedNumbers';
-import { textOf } from './receivedText';
+import { trimmed } from '@/domain/storedTexts';
 import { isDownloadedTitle, isFamilyChannel, isUpdatesChannel, parseNotificationTarget } from './targets';
 import type { NotificationLogEntry } from './types';
 
@@ -45,11 +45,11 @@ export interface OsNotification {
 
 /** Gives the log entry of a notification, or null for one that says nothing. */
 export function logEntryFromOsNotification(notification: OsNotification): NotificationLogEntry | null {
-  const title = textOf(notification.title);
-  const body = textOf(notification.body);
+  const title = trimmed(notification.title);
+  const body = trimmed(notification.body);
   if (!title && !body) return null;
 
-  const identifier = textOf(notification.identifier);
+  const identifier = trimmed(notification.identifier);
   const data = readFields<JsonObject>(notification.data);
   const postedMs = Math.trunc(numberOr(notification.dateMs, 0));
   const createdAtMs = postedMs > EARLIEST_MS ? postedMs : Date.now();
@@ -61,7 +61,7 @@ export function logEntryFromOsNotification(notification: OsNotification): Notifi
     case 'updates':
       return {
         ...common,
-        id: `log:update:${textOf(data.updateId) || textOf(data.versionCode) || minute}`,
+        id: `log:update:${trimmed(data.updateId) || trimmed(data.versionCode) || minute}`,
         category: 'SYSTEM',
         title: title || fallbackText('updateTitle'),
         body: body || fallbackText('updateBody'),
@@ -106,7 +106,7 @@ export function logEntryFromOsNotification(notification: OsNotification): Notifi
         route: '/profile/reminders',
       };
     default: {
-      const category = guessCategory(textOf(data.channelId), title.toLowerCase());
+      const category = guessCategory(trimmed(data.channelId), title.toLowerCase());
       return {
         ...common,
         id: `log:os:${identifier || `${title.slice(0, TITLE_IN_ID_LENGTH)}:${minute}`}`,

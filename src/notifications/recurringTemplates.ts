@@ -6,7 +6,7 @@ import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { cycleOf, distinctTimes, intervalDaysOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes, resolveCourseForDate } from '@/domain/schedule/slots';
 import { positiveOr } from '@/domain/storedNumbers';
-import { textOf } from './receivedText';
+import { trimmed } from '@/domain/storedTexts';
 import { doseLabelOf, mealLabelOf } from './reminderTexts';
 import {
   LONGEST_LEAD_MINUTES,
@@ -49,7 +49,7 @@ export function buildRecurringAlarmTemplates(input: RecurringTemplatesInput): Re
   const signals = signalFields(settings);
 
   return medications.flatMap((stored) => {
-    const resumeDate = stored.status === 'PAUSED' ? textOf(stored.autoResumeDateIso) : '';
+    const resumeDate = stored.status === 'PAUSED' ? trimmed(stored.autoResumeDateIso) : '';
     if (stored.status !== 'ACTIVE' && !resumeDate) return [];
     const course = resolveCourseForDate(stored, dateIso);
     const isPausedBeyondPlan = resumeDate >= dateIso;
@@ -137,7 +137,7 @@ function rhythmOf(schedule: ScheduleConfig): Rhythm | null {
         daysOfWeek: weekdaysOf(schedule),
       };
     case 'EVERY_N_HOURS': {
-      const startTime = textOf(schedule.startTime) || DEFAULT_HOURLY_START;
+      const startTime = trimmed(schedule.startTime) || DEFAULT_HOURLY_START;
       const hours = Math.floor(positiveOr(schedule.intervalHours, DEFAULT_INTERVAL_HOURS));
       return {
         scheduleKind: schedule.kind,
@@ -150,7 +150,7 @@ function rhythmOf(schedule: ScheduleConfig): Rhythm | null {
       return {
         scheduleKind: schedule.kind,
         // The device's own module reads them, and one that is no text would silence all courses there.
-        times: getEveryNDaysTimes(schedule).filter((time) => textOf(time)),
+        times: getEveryNDaysTimes(schedule).filter((time) => trimmed(time)),
         everyNDays: intervalDaysOf(schedule),
       };
     case 'COURSE': {

@@ -2,8 +2,8 @@ import { nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import type { ReminderSettings } from '@/domain/records/settings';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { trimmed } from '@/domain/storedTexts';
 import type { Occasion, PlannedReminder } from './plannedReminders';
-import { textOf } from './receivedText';
 import {
   careTextKeys,
   doseLabelOf,
@@ -84,7 +84,7 @@ function wordsOf({ member, time, slot, course, event }: Occasion): ReminderWords
       mealLabel: event.repeatDays
         ? tCore('labels.careRepeat.everyNDays', { count: event.repeatDays })
         : tCore('planner.careProcedureShort', { ns: 'notifications' }),
-      notes: textOf(event.notes),
+      notes: trimmed(event.notes),
     };
   }
   return {

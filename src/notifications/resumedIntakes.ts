@@ -2,7 +2,7 @@ import { addDays } from '@/core/dates';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
-import { textOf } from './receivedText';
+import { trimmed } from '@/domain/storedTexts';
 
 export interface ResumedIntake {
   course: Course;
@@ -21,7 +21,7 @@ export function findResumedIntakes(
 ): ResumedIntake[] {
   return [...courses].flatMap((stored) => {
     if (stored.status !== 'PAUSED') return [];
-    const resumeDate = textOf(stored.autoResumeDateIso);
+    const resumeDate = trimmed(stored.autoResumeDateIso);
     if (!resumeDate || resumeDate > lastDay) return [];
     const course = resumeWhenDue(stored, lastDay);
     const present = slots.filter((slot) => slot.medicationId === course.id);

@@ -1,6 +1,6 @@
+import { trimmed } from '@/domain/storedTexts';
 import { CODE_MASK, requestCodeForSlot, stringHash32 } from '@/platform/nativeModules/requestCodes';
 import { toForeignId } from '@/platform/notifications/foreignId';
-import { textOf } from './receivedText';
 import type { SlotNotificationRef } from './types';
 
 export { requestCodeForSlot, stringHash32, toForeignId };
@@ -22,7 +22,7 @@ export function fallbackIdentifier(slotId: string, suffix: 'pri' | 'pre' | 'rep'
  * slot's own, not those it was moved to) add those that are made of them instead of the slot's id.
  */
 export function computeSlotNotificationIdentifiers(ref: SlotNotificationRef): string[] {
-  const slotId = textOf(ref.slotId);
+  const slotId = trimmed(ref.slotId);
   if (!slotId) return [];
 
   const codes = [
@@ -32,9 +32,9 @@ export function computeSlotNotificationIdentifiers(ref: SlotNotificationRef): st
   ];
   const numbers = [offsetHash(slotId), ...codes.filter((code) => code > 0).flatMap(withTwin)];
 
-  const courseId = textOf(ref.medicationId);
-  const dateIso = textOf(ref.dateIso);
-  const time = textOf(ref.scheduledTime);
+  const courseId = trimmed(ref.medicationId);
+  const dateIso = trimmed(ref.dateIso);
+  const time = trimmed(ref.scheduledTime);
   if (courseId && dateIso && time) {
     numbers.push(offsetHash(`${courseId}_${dateIso}_${time}`));
     for (const kind of COURSE_ALARM_KINDS) {
@@ -48,9 +48,9 @@ export function computeSlotNotificationIdentifiers(ref: SlotNotificationRef): st
 
 /** A care event's alarms carry its id beside the slot id, which is "care_" and that id. */
 export function extractCareEventIdFromAlarm(slotId: string, medicationId?: string | null): string {
-  const trimmedSlotId = textOf(slotId);
+  const trimmedSlotId = trimmed(slotId);
   return (
-    textOf(medicationId) ||
+    trimmed(medicationId) ||
     // Once only: the event's id may itself begin so.
     (trimmedSlotId.startsWith(CARE_PREFIX) ? trimmedSlotId.slice(CARE_PREFIX.length) : trimmedSlotId)
   );

@@ -28,6 +28,7 @@ it.each([
   ['SILENT', 'x', { label: 'Silent', durationMs: 0 }],
   ['SYSTEM', ' Marimba ', { label: 'Phone · Marimba', durationMs: 2500 }],
   ['SYSTEM', '  ', { label: 'Phone sound library' }],
+  ['SYSTEM', 7 as unknown as string, { label: 'Phone sound library' }],
   ['BELL', null, { label: 'AI Synth', durationMs: 2150, categoryLabel: 'Bright' }],
   [unknownSound, null, { label: 'Pixies', durationMs: 2200, categoryLabel: 'Calm' }],
 ] as const)('sums up %s with the title %j', (sound, title, summary) => {

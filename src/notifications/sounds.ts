@@ -1,5 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { ReminderSound } from '@/domain/records/enumerations';
+import { trimmed } from '@/domain/storedTexts';
 
 export type BuiltInReminderSound = Exclude<ReminderSound, 'SYSTEM' | 'SILENT'>;
 export type SoundCategory = 'CALM' | 'NATURE' | 'BRIGHT';
@@ -91,7 +92,7 @@ export function getReminderSoundSummary(
     };
   }
   if (sound === 'SYSTEM') {
-    const title = systemSoundTitle?.trim();
+    const title = trimmed(systemSoundTitle);
     return {
       label: title
         ? tCore('sounds.systemWithTitle', { ...texts, title })

@@ -1,6 +1,6 @@
 import { buildSettings } from '@/core/appConfig';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
-import { textOf } from './receivedText';
+import { trimmed } from '@/domain/storedTexts';
 import { extractCareEventIdFromAlarm, isCareSlotId } from './slotIdentifiers';
 import type { NotificationTarget } from './types';
 
@@ -52,18 +52,18 @@ const TODAY_ROUTES = ['/today', '/(tabs)/today'];
 export function parseNotificationTarget(data: unknown, nowMs = Date.now()): NotificationTarget | null {
   const fields = readFields<JsonObject>(data);
   const ts = String(nowMs);
-  const type = textOf(fields.type);
-  const route = withoutAppPrefix(textOf(fields.route));
-  const slotId = textOf(fields.slotId);
+  const type = trimmed(fields.type);
+  const route = withoutAppPrefix(trimmed(fields.route));
+  const slotId = trimmed(fields.slotId);
 
   if (type === 'app_update' || route === UPDATES_ROUTE) {
-    return { kind: 'updates', updateKind: textOf(fields.updateKind) || textOf(fields.kind), ts };
+    return { kind: 'updates', updateKind: trimmed(fields.updateKind) || trimmed(fields.kind), ts };
   }
   if (type === 'push_test' || route === '/profile/reminders') return { kind: 'reminders', ts };
 
-  const careEventId = textOf(fields.careEventId);
+  const careEventId = trimmed(fields.careEventId);
   if (type === 'care_event' || careEventId || isCareSlotId(slotId)) {
-    const eventId = extractCareEventIdFromAlarm(slotId, careEventId || textOf(fields.medicationId));
+    const eventId = extractCareEventIdFromAlarm(slotId, careEventId || trimmed(fields.medicationId));
     if (eventId) return { kind: 'care_event', eventId, ts };
   }
   return (
@@ -71,7 +71,7 @@ export function parseNotificationTarget(data: unknown, nowMs = Date.now()): Noti
     intakeTarget(slotId, ts) ??
     intakeTarget(idBehind(route, '/intake/'), ts) ??
     (FAMILY_TYPES.includes(type) || TODAY_ROUTES.includes(route)
-      ? familyReminderTarget(textOf(fields.reminderId), ts)
+      ? familyReminderTarget(trimmed(fields.reminderId), ts)
       : null)
   );
 }
@@ -79,7 +79,7 @@ export function parseNotificationTarget(data: unknown, nowMs = Date.now()): Noti
 /** Finds where a link leads that opened the app: one of the app's own, or one of any web address. */
 export function parseNotificationDeepLink(url: unknown, nowMs = Date.now()): NotificationTarget | null {
   const ts = String(nowMs);
-  const path = withoutAppPrefix(pathOfLink(textOf(url)));
+  const path = withoutAppPrefix(pathOfLink(trimmed(url)));
   const [, place, id] = /^\/(intake|care-event)\/([^/?#]+)/i.exec(path) ?? [];
   switch (place?.toLowerCase()) {
     case 'intake':
@@ -104,10 +104,10 @@ export function buildNotificationResponseDedupKey(response: NotificationResponse
   const { notificationDate: date } = response;
   const tokens = [data.ts, data.updateId, data.versionCode, data.reminderId, data.slotId];
   return [
-    textOf(response.identifier) || 'anon',
-    textOf(response.actionIdentifier) || 'default',
+    trimmed(response.identifier) || 'anon',
+    trimmed(response.actionIdentifier) || 'default',
     typeof date === 'number' && Number.isFinite(date) ? Math.trunc(date) : 0,
-    tokens.map(textOf).find(Boolean) ?? '',
+    tokens.map(trimmed).find(Boolean) ?? '',
   ].join('|');
 }
 
@@ -120,16 +120,16 @@ interface PresentedNotification {
 
 /** Tells an update notification by whatever it still carries: one from the server may lack all but its title. */
 export function isPresentedUpdateNotification(notification: PresentedNotification): boolean {
-  const identifier = textOf(notification.identifier);
+  const identifier = trimmed(notification.identifier);
   const data = readFields<JsonObject>(notification.data);
-  const title = textOf(notification.title).toLowerCase();
+  const title = trimmed(notification.title).toLowerCase();
   return (
     LOCAL_UPDATE_NOTIFICATION_IDS.some((id) => id === identifier) ||
     identifier.includes(`tag=${UPDATE_NOTIFICATION_TAG}`) ||
-    isUpdatesChannel(textOf(notification.channelId)) ||
-    textOf(data.type) === 'app_update' ||
-    withoutAppPrefix(textOf(data.route)) === UPDATES_ROUTE ||
-    textOf(data.tag) === UPDATE_NOTIFICATION_TAG ||
+    isUpdatesChannel(trimmed(notification.channelId)) ||
+    trimmed(data.type) === 'app_update' ||
+    withoutAppPrefix(trimmed(data.route)) === UPDATES_ROUTE ||
+    trimmed(data.tag) === UPDATE_NOTIFICATION_TAG ||
     UPDATE_TITLES.some((phrase) => title.includes(phrase)) ||
     isDownloadedTitle(title)
   );

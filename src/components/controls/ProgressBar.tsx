@@ -2,14 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/design/theme';
 
 export interface ProgressBarProps {
-  /** A fraction; what lies outside 0 to 1 is drawn as empty or full. */
+  /** A fraction; what lies outside 0 to 1 is drawn as empty or full, and what is no number as empty. */
   progress: number;
   tone?: 'primary' | 'success' | 'warning' | 'error';
 }
 
 export function ProgressBar({ progress, tone = 'primary' }: ProgressBarProps) {
   const { colors, radius } = useTheme().theme;
-  const percent = Math.round(Math.min(1, Math.max(0, progress)) * 100);
+  const percent = Math.round(Math.min(1, Math.max(0, progress || 0)) * 100);
   return (
     <View
       role="progressbar"

@@ -122,6 +122,7 @@ it.each([
   [1.3, '100'],
   [-0.2, '0'],
   [0.456, '46'],
+  [Number.NaN, '0'],
 ])('ProgressBar draws and reports %s as %s percent', (progress, percent) => {
   render(<ProgressBar progress={progress} tone="success" />);
   const bar = screen.getByRole('progressbar');

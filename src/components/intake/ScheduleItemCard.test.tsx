@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { damagedCopies } from '../../../tests/fixtures/damagedCopies';
 import { ScheduleItemCard, type ScheduleItemCardProps } from './ScheduleItemCard';
 
 vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
@@ -41,6 +42,14 @@ it.each<[string, Partial<ScheduleItemCardProps>, string[]]>([
   ['DUE', { ...all, markActionLabel: '' }, ['Taken', 'Snooze intake', 'Skip']],
 ])('an intake that is %s offers what its status and its viewer allow', (status, callbacks, names) => {
   expect(buttonsOf({ ...callbacks, status })).toEqual(names);
+});
+
+it('shows an intake whatever its record holds as status and form', () => {
+  for (const damaged of damagedCopies({ status: 'DUE', form: 'TABLET' })) {
+    const { unmount } = render(<ScheduleItemCard {...intake} {...damaged} />);
+    expect(screen.getByText('Magnesium')).toBeTruthy();
+    unmount();
+  }
 });
 
 describe('a press', () => {

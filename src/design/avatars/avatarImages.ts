@@ -1,5 +1,6 @@
 // The pictures an avatar may show.
 import type { ImageSourcePropType } from 'react-native';
+import { trimmed } from '@/domain/storedTexts';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 
 /** A picture of the app, or one at an address: a data, file, content or web address. */
@@ -23,7 +24,7 @@ const ADDRESS = /^(data:|file:|content:|https?:\/\/)/;
 
 /** Turns a stored photo, an address or bare base64 data of a JPEG, into something that can be drawn. */
 export function normalizeAvatarDataUri(photo?: string | null): { uri: string } | null {
-  const text = photo?.trim();
+  const text = trimmed(photo);
   if (!text) return null;
   return { uri: ADDRESS.test(text) ? text : `data:image/jpeg;base64,${text}` };
 }

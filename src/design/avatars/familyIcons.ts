@@ -1,5 +1,6 @@
 // Icons that stand for a care event and for the family as a whole.
 import type { FamilyMember } from '@/domain/records/member';
+import { codeWord } from '@/domain/storedTexts';
 import { resolvePetSpeciesIcon } from './petSpecies';
 
 const careEventIcons = new Map([
@@ -12,7 +13,7 @@ const careEventIcons = new Map([
 ]);
 
 export function resolveCareEventIcon(type: string): string {
-  return careEventIcons.get(type.toUpperCase()) ?? 'fam-care-event';
+  return careEventIcons.get(codeWord(type)) ?? 'fam-care-event';
 }
 
 interface FamilyPicture {

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { damagedCopies } from '../../../tests/fixtures/damagedCopies';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 import { BUNDLED_AVATARS, isPhoto, isSameImage, normalizeAvatarDataUri } from './avatarImages';
 import {
@@ -73,6 +74,14 @@ it.each([
   ],
 ])('isCatMember: %s', (_case, member, expected) => {
   expect(isCatMember(member)).toBe(expected);
+});
+
+it('gives a damaged member some picture or none', () => {
+  const member = pet('Мурка', 'Кошка', { id: 'm', avatarBase64: '', avatarIconKey: '', avatarLocalKey: '' });
+  const damagedPets = damagedCopies({ species: '', breed: '' }).map((petMeta) => ({ ...member, petMeta }));
+  for (const damaged of [...damagedCopies(member), ...damagedPets]) {
+    expect(() => [resolveMemberAvatarSource(damaged), isCatMember(damaged)]).not.toThrow();
+  }
 });
 
 it('reads stored photos', () => {

@@ -1,6 +1,7 @@
 // Which picture stands for a member or the account.
 import { type TextOptions, tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
+import { trimmed } from '@/domain/storedTexts';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 import { type AvatarImage, BUNDLED_AVATARS, normalizeAvatarDataUri } from './avatarImages';
 import { resolvePetSpeciesIcon } from './petSpecies';
@@ -80,7 +81,7 @@ export function resolveAccountAvatarSource(
 export function isCatMember(member?: AvatarMember | null): boolean {
   if (!member || !isPet(member)) return false;
   if (member.avatarIconKey) return member.avatarIconKey === 'fam-pet-cat';
-  if (member.avatarLocalKey === 'barsik' && !member.avatarBase64?.trim()) return true;
+  if (member.avatarLocalKey === 'barsik' && !trimmed(member.avatarBase64)) return true;
   return resolvePetSpeciesIcon(member) === 'fam-pet-cat';
 }
 

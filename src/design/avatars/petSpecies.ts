@@ -1,5 +1,6 @@
 // Pet species: the list that pickers offer, and recognising one in what people typed.
 import { type TextOptions, tCore } from '@/core/texts';
+import { folded, trimmed } from '@/domain/storedTexts';
 
 const species = [
   { id: 'cat', icon: 'fam-pet-cat' },
@@ -123,8 +124,8 @@ const speciesStems: readonly (readonly [PetSpeciesIcon, readonly string[]])[] = 
 const speciesPatterns = speciesStems.map(([icon, stems]) => ({ icon, pattern: new RegExp(stems.join('|')) }));
 
 /** The species that a text names in any of the four languages, or null. */
-export function classifySpeciesText(text: string): PetSpeciesIcon | null {
-  const lowered = text.toLowerCase();
+export function classifySpeciesText(text: string | null | undefined): PetSpeciesIcon | null {
+  const lowered = folded(text);
   return speciesPatterns.find(({ pattern }) => pattern.test(lowered))?.icon ?? null;
 }
 
@@ -150,10 +151,10 @@ interface PetDescription {
  *  3. Without a species, or with a word that only says "pet": what breed and name suggest.
  */
 export function resolvePetSpeciesIcon(member?: PetDescription | null): PetSpeciesIcon {
-  const { species: speciesText = '', breed = '' } = member?.petMeta ?? {};
+  const { species: speciesText, breed } = member?.petMeta ?? {};
   const named = classifySpeciesText(speciesText);
   if (named) return named;
-  const said = speciesText.trim().toLowerCase();
+  const said = folded(speciesText);
   if (said && !genericWords.has(said)) return 'fam-pet';
-  return classifySpeciesText(`${breed} ${member?.name ?? ''}`) ?? 'fam-pet';
+  return classifySpeciesText(`${trimmed(breed)} ${trimmed(member?.name)}`) ?? 'fam-pet';
 }

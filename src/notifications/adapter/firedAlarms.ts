@@ -1,5 +1,5 @@
 import { tCore } from '@/core/texts';
-import { textOf } from '../receivedText';
+import { trimmed } from '@/domain/storedTexts';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '../slotIdentifiers';
 import { TEST_SLOT_ID } from '../targets';
 import type { NotificationLogEntry } from '../types';
@@ -10,7 +10,7 @@ const MINUTE_MS = 60_000;
 export function firedAlarmsToLogEntries(firedAlarms: unknown, nowMs = Date.now()): NotificationLogEntry[] {
   if (!Array.isArray(firedAlarms)) return [];
   return firedAlarms.flatMap((fired) => {
-    const slotId = textOf(fired?.slotId);
+    const slotId = trimmed(fired?.slotId);
     return slotId && slotId !== TEST_SLOT_ID ? [toLogEntry(slotId, fired, nowMs)] : [];
   });
 }
@@ -22,16 +22,16 @@ function toLogEntry(slotId: string, fired: Record<string, unknown>, nowMs: numbe
 
   const texts = { ns: 'platform' as const };
   const name =
-    textOf(fired.medicationName) ||
+    trimmed(fired.medicationName) ||
     tCore(isCare ? 'notificationsNative.careEventFallback' : 'notificationsNative.intakeTimeFallback', texts);
-  const time = textOf(fired.scheduledTime);
+  const time = trimmed(fired.scheduledTime);
   const details = [
-    textOf(fired.memberName),
-    textOf(fired.doseLabel),
+    trimmed(fired.memberName),
+    trimmed(fired.doseLabel),
     time && tCore('notificationsNative.atTime', { ...texts, time }),
   ].filter(Boolean);
 
-  const careEventId = isCare ? extractCareEventIdFromAlarm(slotId, textOf(fired.medicationId)) : '';
+  const careEventId = isCare ? extractCareEventIdFromAlarm(slotId, trimmed(fired.medicationId)) : '';
   return {
     // The same alarm reported twice makes one entry.
     id: `native:${slotId}:${Math.floor(createdAtMs / MINUTE_MS)}`,
