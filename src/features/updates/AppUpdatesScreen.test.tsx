@@ -168,7 +168,7 @@ const session: AuthSession = {
   userId: 'u1',
   email: 'anna@example.org',
   displayName: 'Anna',
-  avatarBase64: null,
+  avatarBase64: '',
   authMode: 'bearer',
   accessToken: 'a',
   refreshToken: 'r',
