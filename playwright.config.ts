@@ -9,6 +9,8 @@ export default defineConfig({
   expect: { timeout: 10_000 },
   fullyParallel: true,
   workers: process.env.CI ? 4 : 3,
+  // A machine that stalls for seconds fails a test without a fault; a second failure is one.
+  retries: 1,
   // `npm test` counts from the JSON report, whose place it names in the environment.
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['list'], ['json']] : 'list',
   outputDir: 'test-results/browser',

@@ -24,8 +24,12 @@ async function listen(page: Page): Promise<() => Promise<string[]>> {
     };
   });
   return async () => {
-    const heard = await page.evaluate(() => sessionStorage.getItem('heard') ?? '[]');
-    await page.evaluate(() => sessionStorage.removeItem('heard'));
+    // Read and emptied at once: what plays in between would be lost.
+    const heard = await page.evaluate(() => {
+      const played = sessionStorage.getItem('heard') ?? '[]';
+      sessionStorage.removeItem('heard');
+      return played;
+    });
     return JSON.parse(heard).map((url: string) => /kalvio_(\w+?)\./.exec(url)?.[1]);
   };
 }
