@@ -122,6 +122,7 @@ it.each<[string, UpdateCheckResult | Error, string]>([
 ])('says why there is no answer when the check %s', async (_case, result, expected) => {
   await open(result);
   expect(status()).toContain(expected);
+  expect(screen.queryByText('Up to date')).toBeNull();
   checkAppUpdates.mockResolvedValue(nothing);
   await press('Try again');
   expect(status()).toContain('You are up to date');

@@ -36,7 +36,7 @@ export function AppUpdatesScreen() {
         ]}
       >
         {isDevSandboxHost() && <SandboxNote />}
-        <AppCard isChecking={updates.isChecking} hasUpdate={hasUpdate} />
+        <AppCard isChecking={updates.isChecking} hasUpdate={hasUpdate} hasFailed={updates.error !== null} />
         <StatusCard updates={updates} packageOffer={packageOffer} packageSteps={packageSteps} />
         {!updates.isChecking && !hasUpdate && <InstalledNotes />}
         <AutoCheckGroup />

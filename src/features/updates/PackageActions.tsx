@@ -34,7 +34,7 @@ export function PackageActions({ steps }: { steps: PackageUpdateSteps }) {
     return (
       <Button
         fullWidth
-        icon="download"
+        icon="sys-ota"
         label={t('updates.installUpdateBtn')}
         onPress={() => inBackground(installDownloadedApk)}
       />
@@ -46,7 +46,7 @@ export function PackageActions({ steps }: { steps: PackageUpdateSteps }) {
   return (
     <Button
       fullWidth
-      icon="download"
+      icon="sys-ota"
       label={t(steps.isGuardRunning ? 'updates.checkingSyncBtn' : 'updates.downloadAndInstallBtn')}
       loading={steps.isGuardRunning}
       onPress={() => steps.handleStartApkUpdate()}

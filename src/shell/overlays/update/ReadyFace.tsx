@@ -36,7 +36,7 @@ export function ReadyFace({ download }: { download: ApkDownloadState }) {
         <Button
           fullWidth
           size="lg"
-          icon="download"
+          icon="sys-ota"
           label={t('updateOverlay.installNow')}
           onPress={() => inBackground(() => useKalvioStore.getState().installDownloadedApk())}
         />

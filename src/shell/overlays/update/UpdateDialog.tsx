@@ -66,7 +66,9 @@ function Panel({ status, download, motion }: UpdateDialogProps & { status: Shown
         >
           <View style={[styles.head, { gap: spacing.md }]}>
             <UpdateHero status={status} motion={motion} />
-            <StatusBadge status={status} download={download} />
+            <View>
+              <StatusBadge status={status} download={download} />
+            </View>
             <Text
               role="heading"
               aria-level={2}
