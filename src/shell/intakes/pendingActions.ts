@@ -1,10 +1,11 @@
 import { nowTimeHHmm } from '@/core/dates';
-import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
+import { isCareSlotId } from '@/notifications/slotIdentifiers';
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { PendingIntakeAction, SlotNotificationRef } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { isDateText } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
+import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';
 
 /**
@@ -41,19 +42,6 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     return planned?.id ?? slotId;
   }
 
-  async function applyToCareEvent(action: PendingIntakeAction): Promise<SlotNotificationRef> {
-    const { slotId, newTimeHHmm, newDateIso } = action;
-    const eventId = extractCareEventIdFromAlarm(slotId, action.medicationId);
-    const event = getState().snapshot.careEvents.find(({ id }) => id === eventId || `care_${id}` === slotId);
-    if (event && action.action === 'TAKE' && event.status !== 'DONE') {
-      await getState().toggleCareEventDone(event.id);
-    } else if (event && action.action === 'SNOOZE' && newTimeHHmm) {
-      const dateIso = isDateText(newDateIso) ? newDateIso : event.dateIso;
-      await getState().updateCareEvent({ ...event, dateIso, timeIso: newTimeHHmm });
-    }
-    return { slotId, medicationId: eventId };
-  }
-
   async function acknowledge({ actionId }: PendingIntakeAction): Promise<void> {
     if (actionId) await notifications.ackPendingIntakeAction(actionId);
   }
@@ -65,8 +53,9 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     if (taken.has(key)) return;
     taken.add(key);
     try {
-      const apply = isCareSlotId(action.slotId) ? applyToCareEvent : applyToIntake;
-      const { slotId, ...planned } = await apply(action);
+      const { slotId, ...planned } = isCareSlotId(action.slotId)
+        ? await answerCareEvent(getState(), action)
+        : await applyToIntake(action);
       inBackground(() => notifications.dismissSlotNotifications(slotId, planned));
     } catch {
       // Not saved: the module delivers it again.

@@ -1,19 +1,24 @@
 import { expect, it, vi } from 'vitest';
+import { aCareEvent } from '@/notifications/testing/planFor';
 import { aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createLiveBannerActions } from './liveBannerActions';
 
+const event = aCareEvent();
+
 type Actions = ReturnType<typeof createLiveBannerActions>;
 
-async function answer(press: (actions: Actions) => void, isTest: boolean) {
-  const { store, services } = await createTestServices(aSnapshot());
+async function answer(press: (actions: Actions) => void, isTest: boolean, slotId = 's1') {
+  const { store, services } = await createTestServices(aSnapshot({ careEvents: [event] }));
   const done: unknown[] = [];
   store.setState({
     markSlotTaken: async (...args) => void done.push('taken', ...args),
     rescheduleSlot: async (...args) => void done.push('moved', ...args),
+    toggleCareEventDone: async (id) => done.push('done', id) > 0,
+    updateCareEvent: async ({ id, dateIso, timeIso }) => done.push('moved', id, dateIso, timeIso) > 0,
   });
   store.getState().setLiveIntakeBanner({
-    slotId: 's1',
+    slotId,
     medicationName: 'Paracetamol',
     doseLabel: '1 tablet',
     mealLabel: '',
@@ -54,3 +59,20 @@ it.each<[string, (actions: Actions) => void, unknown[], string | null]>([
     expect(await answer(press, true)).toEqual({ done: [], toast });
   },
 );
+
+it.each<[string, (actions: Actions, slotId: string) => void, unknown[]]>([
+  ['take', ({ take }, slotId) => take(slotId), ['done', event.id]],
+  [
+    'snooze',
+    ({ snooze }, slotId) => snooze(slotId, '00:20', 30, '2025-03-04'),
+    ['moved', event.id, '2025-03-04', '00:20'],
+  ],
+  [
+    'details',
+    ({ openDetails }, slotId) => openDetails(slotId),
+    [{ pathname: '/care-event/[id]', params: { id: event.id } }],
+  ],
+])('%s on the banner of a care event answers for that', async (_name, press, done) => {
+  const slotId = `care_${event.id}`;
+  expect(await answer((actions) => press(actions, slotId), false, slotId)).toEqual({ done, toast: null });
+});

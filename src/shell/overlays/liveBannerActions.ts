@@ -1,42 +1,57 @@
 import type { ImperativeRouter } from 'expo-router';
 import { tCore } from '@/core/texts';
+import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';
+import { answerCareEvent } from '../intakes/careEventAnswer';
 import type { ShellServices } from '../shellServices';
 
 /**
  * What the buttons of the live intake banner do. Each silences the reminder and takes the banner away first, so
- * that the next one may come. A test banner changes no data.
+ * that the next one may come. A test banner changes no data, and one of a care event answers for that.
  */
 export function createLiveBannerActions(
   { getState, notifications }: ShellServices,
   router: Pick<ImperativeRouter, 'push'>,
 ) {
-  /** Gives the store's state while the banner is answered, and whether it is a test. */
+  /** Gives what the banner stood for. */
   function answer(slotId: string) {
     const isTest = getState().liveIntakeBanner?.isTest === true || slotId === TEST_SLOT_ID;
+    const careEventId = isCareSlotId(slotId) ? extractCareEventIdFromAlarm(slotId) : null;
     notifications.stopSoundPreview();
     getState().setLiveIntakeBanner(null);
-    if (slotId && !isTest) inBackground(() => notifications.dismissSlotNotifications(slotId));
-    return { isTest };
+    if (slotId && !isTest) {
+      const details = careEventId ? { medicationId: careEventId } : undefined;
+      inBackground(() => notifications.dismissSlotNotifications(slotId, details));
+    }
+    return { isTest, careEventId };
   }
 
   return {
     take(slotId: string): void {
-      if (answer(slotId).isTest) getState().showToast(tCore('shell.testMarkedTaken', { ns: 'ui' }));
+      const { isTest, careEventId } = answer(slotId);
+      if (isTest) getState().showToast(tCore('shell.testMarkedTaken', { ns: 'ui' }));
+      else if (careEventId) inBackground(() => answerCareEvent(getState(), { slotId, action: 'TAKE' }));
       else inBackground(() => getState().markSlotTaken(slotId));
     },
 
-    snooze(slotId: string, newTime: string, _minutes: number, newDateIso: string): void {
-      if (answer(slotId).isTest) {
-        getState().showToast(tCore('shell.testSnoozed', { ns: 'ui', time: newTime }));
+    snooze(slotId: string, newTimeHHmm: string, _minutes: number, newDateIso: string): void {
+      const { isTest, careEventId } = answer(slotId);
+      if (isTest) {
+        getState().showToast(tCore('shell.testSnoozed', { ns: 'ui', time: newTimeHHmm }));
+      } else if (careEventId) {
+        const moved = { slotId, action: 'SNOOZE', newTimeHHmm, newDateIso } as const;
+        inBackground(() => answerCareEvent(getState(), moved));
       } else {
-        inBackground(() => getState().rescheduleSlot(slotId, newTime, newDateIso));
+        inBackground(() => getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso));
       }
     },
 
     openDetails(slotId: string): void {
-      if (!answer(slotId).isTest && slotId) router.push({ pathname: '/intake/[id]', params: { id: slotId } });
+      const { isTest, careEventId } = answer(slotId);
+      if (isTest || !slotId) return;
+      if (careEventId) router.push({ pathname: '/care-event/[id]', params: { id: careEventId } });
+      else router.push({ pathname: '/intake/[id]', params: { id: slotId } });
     },
 
     dismiss(): void {
