@@ -52,7 +52,7 @@ export function localDateTimeToEpochMs(dateIso: string, timeHHmm: string): numbe
   return new Date(date.year, date.month - 1, date.day, hour, minute).getTime();
 }
 
-/** Dates come out of stored records, so whatever the type says, anything may stand there. */
+/** Dates and times come out of stored records, so whatever the type says, anything may stand there. */
 export function parseIsoDate(text: string | null | undefined): IsoDateParts | null {
   const date = typeof text === 'string' ? text.trim() : '';
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) return null;
@@ -69,7 +69,7 @@ export function isValidIsoDate(text: string | null | undefined): boolean {
 }
 
 export function isValidHHmm(text: string | null | undefined): boolean {
-  return /^([01]\d|2[0-3]):[0-5]\d$/.test(text?.trim() ?? '');
+  return typeof text === 'string' && /^([01]\d|2[0-3]):[0-5]\d$/.test(text.trim());
 }
 
 /** Gives the date's UTC midnight. 0 also stands for an invalid date: ask `parseIsoDate` to tell them apart. */
@@ -200,7 +200,7 @@ function daysInMonth(year: number, month: number): number {
 }
 
 function splitTime(timeHHmm: string): [hour: number, minute: number] {
-  const [hour = '', minute = ''] = timeHHmm.split(':');
+  const [hour = '', minute = ''] = typeof timeHHmm === 'string' ? timeHHmm.split(':') : [];
   return [Number(hour), Number(minute)];
 }
 

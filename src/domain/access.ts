@@ -1,3 +1,4 @@
+import { ownersOf } from './cabinet/ownership';
 import { createLabelGetter, createLiveLabelMap } from './labels';
 import type { CabinetMedicine } from './records/cabinet';
 import type { Course } from './records/course';
@@ -154,5 +155,6 @@ export const getMemberVisibilityLabel = createLabelGetter<IntakeVisibility>('lab
 /** Records name the owner in one field or in a list; a private medicine that names nobody is everyone's. */
 function ownsPrivateMedicine(viewer: FamilyMember, medicine: CabinetMedicine): boolean {
   if (medicine.privateOwnerMemberId) return medicine.privateOwnerMemberId === viewer.id;
-  return !medicine.ownerMemberIds?.length || medicine.ownerMemberIds.includes(viewer.id);
+  const owners = ownersOf(medicine);
+  return owners.length === 0 || owners.includes(viewer.id);
 }

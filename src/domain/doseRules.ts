@@ -1,6 +1,7 @@
 import { roundToDecimals } from '@/core/numbers';
 import type { DosageUnit, MedicationForm } from './records/enumerations';
 import { positiveOr } from './storedNumbers';
+import { folded } from './storedTexts';
 
 /** Which units a form is dosed in, in the order in which the unit picker offers them. */
 export interface FormDosageRule {
@@ -199,7 +200,7 @@ const SINGLE_STRENGTH = new RegExp(String.raw`${NUMBER}\s*${MASS_UNIT}${UNIT_END
  * active ingredients ("875/125 mg") the first counts.
  */
 export function parseSingleUnitStrengthMg(strengthText: string | null | undefined): number | null {
-  const text = strengthText?.trim().toLowerCase().replaceAll(',', '.') ?? '';
+  const text = folded(strengthText).replaceAll(',', '.');
   if (!text || PER_VOLUME.test(text)) return null;
   const match = COMBINED_STRENGTH.exec(text) ?? SINGLE_STRENGTH.exec(text);
   const amount = positiveOr(Number(match?.[1]), null);

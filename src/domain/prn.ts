@@ -1,6 +1,7 @@
 import { minutesToTime, nowTimeHHmm, timeToMinutes } from '@/core/dates';
 import type { Course, IntakeSlot } from './records/course';
 import { numberOr } from './storedNumbers';
+import { trimmed } from './storedTexts';
 
 export interface PrnAvailability {
   takenToday: number;
@@ -62,7 +63,7 @@ export function evaluatePrnAvailability(
  * other devices wrote whole date-times, some with a zone.
  */
 export function extractTimeHHmm(text: string): string {
-  const stored = text.trim();
+  const stored = trimmed(text);
   if (ZONED_DATE_TIME.test(stored)) {
     // Not every engine reads a zone without its colon.
     const instant = Date.parse(stored.toUpperCase().replace(/([+-]\d{2})(\d{2})$/, '$1:$2'));

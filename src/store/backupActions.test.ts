@@ -47,10 +47,6 @@ it.each([
   ['nothing', 'null'],
   ['no members', '{"members":[],"medications":[{"id":"course_1"}]}'],
   ['members that are none', '{"members":[null,5,{"name":"Anna"}]}'],
-  [
-    'a course that cannot be planned',
-    '{"members":[{"id":"a"}],"medications":[{"id":"c","startDateIso":"2025-01-01","schedule":{"kind":"EVERY_N_HOURS","intervalHours":2,"startTime":5}}]}',
-  ],
 ])('changes nothing for %s', async (_, text) => {
   const family = aSnapshot();
   const { store } = await createTestStore(family);
@@ -62,7 +58,11 @@ it('completes records that were cut short or edited by hand', async () => {
   const backup = {
     members: [{ id: 'a' }, { id: 'b', name: 5, role: null, color: 'green' }],
     cabinetMedicines: [{ id: 'm', name: 'Zinc', batches: [null, { id: 'batch' }], activeConsumers: 'none' }],
-    medications: [{ id: 'c', name: 'Zinc' }, null],
+    medications: [
+      { id: 'c', name: 'Zinc' },
+      null,
+      { id: 'd', schedule: { kind: 'EVERY_N_HOURS', intervalHours: 24, startTime: 5 } },
+    ],
     intakeSlots: [{ id: 's' }],
     shoppingItems: [{ id: 'i' }],
     careEvents: [{ id: 'e' }],
@@ -81,13 +81,15 @@ it('completes records that were cut short or edited by hand', async () => {
       { id: 'b', name: '', color: 'green' },
     ],
     cabinetMedicines: [{ remainingUnits: 0, batches: [{ packSize: 1 }], activeConsumers: [] }],
-    medications: [{ memberId: '', status: 'ACTIVE', schedule: { kind: 'PRN' } }],
+    medications: [{ memberId: '', status: 'ACTIVE', schedule: { kind: 'PRN' } }, { id: 'd' }],
     shoppingItems: [{ memberIds: [] }],
     careEvents: [{ title: '' }],
     weightRecords: [{ weightKg: 0 }],
     reminderSettings: { quietStartHour: 22, repeatAfterMinutes: null },
   });
   expect(snapshot.intakeSlots[0]).toMatchObject({ id: 's', dateIso: '' });
+  const planned = snapshot.intakeSlots.filter((slot) => slot.medicationId === 'd');
+  expect(planned.map((slot) => slot.scheduledTimeIso)).toEqual(Array(8).fill('08:00'));
 });
 
 it('keeps the family when the restored one cannot be written', async () => {

@@ -1,12 +1,18 @@
 import { roundToDecimals } from '@/core/numbers';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import type { PackStatus } from '../records/enumerations';
+import { recordsOf } from '../storedLists';
 import { numberOr } from '../storedNumbers';
 
 /* What the rules for loose batches and those for whole packs share. */
 
 const AFTER_ALL_DATED = '9999-12-31';
 const USED_UP: ReadonlySet<PackStatus | undefined> = new Set<PackStatus>(['FINISHED', 'DISCARDED']);
+
+/** Gives the medicine's batches or packs; there are none while it is counted by its own total. */
+export function batchesOf(medicine: CabinetMedicine): CabinetBatch[] {
+  return recordsOf(medicine.batches);
+}
 
 /** Reads an amount of stock: two decimals, never negative, 0 where there is none. */
 export function stockUnits(value: unknown): number {
@@ -39,7 +45,7 @@ export function compareExpiry(a: CabinetBatch, b: CabinetBatch): number {
 }
 
 export function comparePackIndex(a: CabinetBatch, b: CabinetBatch): number {
-  return (a.packIndex ?? 0) - (b.packIndex ?? 0);
+  return numberOr(a.packIndex, 0) - numberOr(b.packIndex, 0);
 }
 
 /** Puts those that fulfil the condition first. */

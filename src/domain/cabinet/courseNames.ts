@@ -1,4 +1,5 @@
 import type { CabinetMedicine } from '../records/cabinet';
+import { folded } from '../storedTexts';
 
 /**
  * Tells whether a course is named like the medicine. Either name may carry the medicine's strength, written
@@ -17,9 +18,7 @@ export function doesCourseNameMatchCabinet(
 }
 
 function comparableName(text: string | null | undefined): string {
-  return (text ?? '')
-    .trim()
-    .toLowerCase()
+  return folded(text)
     .replaceAll('ё', 'е')
     .replace(/(\d),(?=\d)/g, '$1.')
     .replace(/\s+/g, ' ');

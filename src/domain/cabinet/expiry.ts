@@ -1,7 +1,7 @@
 import { addDays, daysBetween } from '@/core/dates';
 import { changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { compareExpiry, firstThose, isUsedUp, isWholePackMedicine } from './batches';
+import { batchesOf, compareExpiry, firstThose, isUsedUp, isWholePackMedicine } from './batches';
 
 export interface EffectiveMedicineExpiry {
   expiryDateIso: string | null;
@@ -14,7 +14,7 @@ export type CabinetWarning = 'EXPIRED' | 'EXPIRING_SOON' | 'OPENED_EXPIRED';
 const EXPIRING_SOON_DAYS = 30;
 
 export function getUsableBatches(medicine: CabinetMedicine): CabinetBatch[] {
-  return (medicine.batches ?? []).filter((batch) => batch.remainingUnits > 0 && !isUsedUp(batch));
+  return batchesOf(medicine).filter((batch) => batch.remainingUnits > 0 && !isUsedUp(batch));
 }
 
 /** Gives what the medicine as a whole shows: its earliest expiry, and number and opening of the batch in use. */
@@ -34,7 +34,9 @@ export function getEffectiveMedicineExpiry(medicine: CabinetMedicine): Effective
 
 /** Lets the medicine's own expiry fields say what its batches say. */
 export function applyEffectiveExpiry(medicine: CabinetMedicine): CabinetMedicine {
-  return medicine.batches?.length ? changeRecord(medicine, getEffectiveMedicineExpiry(medicine)) : medicine;
+  return batchesOf(medicine).length > 0
+    ? changeRecord(medicine, getEffectiveMedicineExpiry(medicine))
+    : medicine;
 }
 
 /** Gives each warning at most once. Stock that is used up warns of nothing. */
@@ -56,7 +58,7 @@ export function evaluateCabinetWarnings(medicine: CabinetMedicine, today: string
   };
 
   const { expiryDateIso, openedDateIso, shelfLifeAfterOpeningDays } = medicine;
-  if (!medicine.batches?.length) {
+  if (batchesOf(medicine).length === 0) {
     check(expiryDateIso, openedDateIso, shelfLifeAfterOpeningDays);
     return [...warnings];
   }

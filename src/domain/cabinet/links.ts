@@ -5,10 +5,11 @@ import type { ActiveConsumer, CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { FamilyMember } from '../records/member';
 import { DEFAULT_FAMILY_SETTINGS, type FamilySettings } from '../records/settings';
+import { recordsOf } from '../storedLists';
 import { numberOr, positiveOr } from '../storedNumbers';
-import { isWholePackMedicine } from './batches';
+import { batchesOf, isWholePackMedicine } from './batches';
 import { doesCourseNameMatchCabinet } from './courseNames';
-import { canMemberUseCabinetMedicine } from './ownership';
+import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
 
@@ -108,7 +109,7 @@ export function reconcileCabinetActiveConsumers(
 
   return changeEach(medicines, (medicine) => {
     if (medicine.visibility === 'PRIVATE') return medicine;
-    const stored = medicine.activeConsumers ?? [];
+    const stored = recordsOf(medicine.activeConsumers);
     const own = findLinkedActiveCourses(courses, medicine).map((course) =>
       rewritten(
         stored.find((entry) => entry.courseId === course.id),
@@ -161,7 +162,7 @@ export function findCabinetIdsNeedingConsumerSync(
 ): string[] {
   if (!viewerMemberId) return [];
   const signatureOf = (medicine: CabinetMedicine) =>
-    (medicine.activeConsumers ?? [])
+    recordsOf(medicine.activeConsumers)
       .filter((entry) => entry.memberId === viewerMemberId)
       .map((entry) => `${entry.courseId}:${numberOr(entry.dailyConsumption, 0)}:${entry.isPrn ? 1 : 0}`)
       .sort()
@@ -212,7 +213,7 @@ export function isCabinetMedicineLowStock(
   };
   if (!isWholePackMedicine(medicine)) return assessment;
 
-  const packs = normalizeWholePackMedicine(medicine).batches ?? [];
+  const packs = batchesOf(normalizeWholePackMedicine(medicine));
   const sealedPacksCount = sealedInOpeningOrder(packs).length;
   const activeUnits = packs.find(isOpenPack)?.remainingUnits ?? 0;
   const isLastPackLow = activeUnits <= Math.max(thresholdUnits, fewDays) || lastsFewDays;
@@ -237,12 +238,12 @@ function findByName(
       doesCourseNameMatchCabinet(name, medicine) &&
       canMemberUseCabinetMedicine(medicine, memberId),
   );
-  return candidates.find((medicine) => medicine.ownerMemberIds?.includes(memberId)) ?? candidates[0];
+  return candidates.find((medicine) => ownersOf(medicine).includes(memberId)) ?? candidates[0];
 }
 
 /** Leaves out entries that don't say whose they are. */
 function completeConsumers(medicine: CabinetMedicine): ActiveConsumer[] {
-  return (medicine.activeConsumers ?? []).filter((entry) => entry.courseId && entry.memberId);
+  return recordsOf(medicine.activeConsumers).filter((entry) => entry.courseId && entry.memberId);
 }
 
 function consumerOf(course: Course): CabinetConsumer {
@@ -261,7 +262,8 @@ function rewritten(
   now: number,
 ): ActiveConsumer {
   const saysTheSame =
-    stored?.memberId === consumer.memberId &&
+    stored !== undefined &&
+    stored.memberId === consumer.memberId &&
     Boolean(stored.isPrn) === consumer.isPrn &&
     Math.abs(numberOr(stored.dailyConsumption, 0) - consumer.dailyConsumption) < SAME_RATE;
   const updatedAtEpochMs = (saysTheSame && stored.updatedAtEpochMs) || now;

@@ -2,7 +2,7 @@ import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import { changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { compareExpiry, firstThose, isUsedUp, stockUnits, sumOfUnits } from './batches';
+import { batchesOf, compareExpiry, firstThose, isUsedUp, stockUnits, sumOfUnits } from './batches';
 
 /* Taking from and putting back into a medicine that is counted in units. */
 
@@ -14,13 +14,14 @@ export interface LooseDeduction {
 /** Draws on opened batches first, then on what expires first. Stock never falls below zero. */
 export function deductLooseUnits(medicine: CabinetMedicine, units: number): LooseDeduction {
   if (units === 0) return { updated: medicine, deductedBatchId: null };
-  if (!medicine.batches?.length) {
+  const stored = batchesOf(medicine);
+  if (stored.length === 0) {
     const remainingUnits = stockUnits(stockUnits(medicine.remainingUnits) - units);
     return { updated: { ...medicine, remainingUnits }, deductedBatchId: null };
   }
   let need = units;
   let deductedBatchId: string | null = null;
-  const inOrder = [...medicine.batches].sort((a, b) => firstThose(isOpened)(a, b) || compareExpiry(a, b));
+  const inOrder = [...stored].sort((a, b) => firstThose(isOpened)(a, b) || compareExpiry(a, b));
   // The list stays in the order in which it is drawn on.
   const batches = inOrder.map((batch) => {
     if (need <= 0 || !(batch.remainingUnits > 0)) return batch;
@@ -45,7 +46,7 @@ export function restoreLooseUnits(
   units: number,
   batchId?: string | null,
 ): CabinetMedicine {
-  const stored = medicine.batches ?? [];
+  const stored = batchesOf(medicine);
   if (stored.length === 0) {
     return { ...medicine, remainingUnits: stockUnits(stockUnits(medicine.remainingUnits) + units) };
   }
@@ -75,7 +76,9 @@ export function restoreLooseUnits(
   if (left > 0) put(keepsLongest[0], left);
   return withBatches(
     medicine,
-    stored.map((batch, position) => withUnits(batch, filled[position])),
+    stored.map((batch, position) =>
+      filled[position] > stockUnits(batch.remainingUnits) ? withUnits(batch, filled[position]) : batch,
+    ),
   );
 }
 

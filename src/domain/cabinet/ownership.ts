@@ -1,10 +1,16 @@
 import type { CabinetMedicine } from '../records/cabinet';
+import { trimmed } from '../storedTexts';
+
+/** Gives the members whose medicine it is, the first one first. */
+export function ownersOf({ ownerMemberIds }: CabinetMedicine): string[] {
+  return Array.isArray(ownerMemberIds) ? ownerMemberIds : [];
+}
 
 /** Gives the one member that a medicine serves, when it is kept for one. */
 export function getExclusiveOwnerId(medicine: CabinetMedicine | null | undefined): string | null {
   if (!medicine) return null;
-  const privateOwner = medicine.privateOwnerMemberId?.trim() || null;
-  if (medicine.exclusiveToOwner) return medicine.ownerMemberIds?.[0]?.trim() || privateOwner;
+  const privateOwner = trimmed(medicine.privateOwnerMemberId) || null;
+  if (medicine.exclusiveToOwner) return trimmed(ownersOf(medicine)[0]) || privateOwner;
   return medicine.visibility === 'PRIVATE' ? privateOwner : null;
 }
 

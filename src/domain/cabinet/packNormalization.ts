@@ -2,7 +2,9 @@ import { todayIso } from '@/core/dates';
 import { changeList, changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import type { PackStatus } from '../records/enumerations';
+import { numberOr } from '../storedNumbers';
 import {
+  batchesOf,
   compareExpiry,
   comparePackIndex,
   isUsedUp,
@@ -45,7 +47,7 @@ export function normalizeWholePackMedicine(
 ): CabinetMedicine {
   if (!isWholePackMedicine(medicine)) return medicine;
   const packSize = packSizeOr(medicine.packSize);
-  const stored = medicine.batches ?? [];
+  const stored = batchesOf(medicine);
   const packs = resealOpenedInVain(
     stored.length > 0 ? splitIntoPacks(stored, packSize) : packsFromUnits(medicine, packSize, dateIso),
   );
@@ -53,11 +55,11 @@ export function normalizeWholePackMedicine(
 }
 
 function splitIntoPacks(stored: readonly CabinetBatch[], medicinePackSize: number): CabinetBatch[] {
-  let lastIndex = Math.max(...stored.map((pack, position) => pack.packIndex ?? position + 1));
+  let lastIndex = Math.max(...stored.map((pack, position) => numberOr(pack.packIndex, position + 1)));
   return stored.flatMap((pack, position) => {
     const units = stockUnits(pack.remainingUnits);
     const size = plausibleSize(packSizeOr(pack.packSize, medicinePackSize), units);
-    const packIndex = pack.packIndex ?? position + 1;
+    const packIndex = numberOr(pack.packIndex, position + 1);
     const packStatus = PACK_STATUSES.has(pack.packStatus)
       ? pack.packStatus
       : inferBatchPackStatus({ ...pack, packSize: size, remainingUnits: units });

@@ -1,7 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { compareExpiry, comparePackIndex, firstThose, isUsedUp, stockUnits } from './batches';
+import { batchesOf, compareExpiry, comparePackIndex, firstThose, isUsedUp, stockUnits } from './batches';
 import { normalizeWholePackMedicine, withPacks } from './packNormalization';
 
 /* Taking from and putting back into a medicine that is counted in whole packs. */
@@ -19,7 +19,7 @@ const NOTHING = 0.0001;
 /** Draws on the open pack and, when that runs out, opens the next one. */
 export function deductPackUnits(medicine: CabinetMedicine, units: number, dateIso: string): PackDeduction {
   const normalized = normalizeWholePackMedicine(medicine, dateIso);
-  const packs = [...(normalized.batches ?? [])];
+  const packs = [...batchesOf(normalized)];
   const inOrder = packs
     .filter((pack) => !isUsedUp(pack) && pack.remainingUnits > 0)
     .sort((a, b) => firstThose(isActive)(a, b) || compareExpiry(a, b) || comparePackIndex(a, b));
@@ -63,7 +63,7 @@ export function restorePackUnits(
   batchId?: string | null,
 ): CabinetMedicine {
   const normalized = normalizeWholePackMedicine(medicine, todayIso());
-  const packs = [...(normalized.batches ?? [])];
+  const packs = [...batchesOf(normalized)];
   if (packs.length === 0) {
     return { ...normalized, remainingUnits: stockUnits(normalized.remainingUnits + units) };
   }

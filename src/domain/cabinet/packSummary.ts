@@ -1,6 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { isUsedUp, isWholePackMedicine, stockUnits } from './batches';
+import { batchesOf, isUsedUp, isWholePackMedicine, stockUnits } from './batches';
 import {
   isOpenPack,
   normalizeWholePackMedicine,
@@ -58,7 +58,7 @@ export function summarizeMedicinePacks(medicine: CabinetMedicine, language?: str
     };
   }
 
-  const packs = normalizeWholePackMedicine(medicine).batches ?? [];
+  const packs = batchesOf(normalizeWholePackMedicine(medicine));
   const activePack = packs.find(isOpenPack) ?? null;
   const sealedPacks = sealedInOpeningOrder(packs);
   const sealedCount = sealedPacks.length;

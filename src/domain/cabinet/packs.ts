@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { isWholePackMedicine, stockUnits } from './batches';
+import { numberOr } from '../storedNumbers';
+import { batchesOf, isWholePackMedicine, stockUnits } from './batches';
 import { canMemberUseCabinetMedicine, getExclusiveOwnerId } from './ownership';
 import {
   inferBatchPackStatus,
@@ -61,7 +62,7 @@ export function appendWholePacksToMedicine(
 ): CabinetMedicine {
   const wholePacks: CabinetMedicine = { ...medicine, packAccountingMode: 'WHOLE_PACKS' };
   const normalized = normalizeWholePackMedicine(wholePacks, options.today);
-  const packs = normalized.batches ?? [];
+  const packs = batchesOf(normalized);
   const packSize = packSizeOr(options.packSize, normalized.packSize);
   const firstIndex = nextPackIndex(packs);
   const makeId = options.idFactory ?? ((index: number) => `pack_${medicine.id}_${Date.now()}_${index}`);
@@ -95,7 +96,7 @@ export function adjustActivePackUnits(
   { allowGrowPackSize = false }: { allowGrowPackSize?: boolean } = {},
 ): CabinetMedicine {
   const normalized = normalizeWholePackMedicine(medicine, openedDateIso);
-  const packs = normalized.batches ?? [];
+  const packs = batchesOf(normalized);
   const target = stockUnits(units);
   const open = packs.find(isOpenPack);
   const pack = open ?? sealedInOpeningOrder(packs)[0];
@@ -133,7 +134,7 @@ export function startNextSealedPack(
   { today = todayIso(), discardActiveRemainder = true }: StartPackOptions = {},
 ): StartedPack {
   const normalized = normalizeWholePackMedicine(medicine, today);
-  const stored = normalized.batches ?? [];
+  const stored = batchesOf(normalized);
   const ending = stored.find(isOpenPack);
   const packs = stored.map((pack): CabinetBatch => {
     if (pack.packStatus !== 'ACTIVE') return pack;
@@ -161,5 +162,5 @@ function replaced(packs: readonly CabinetBatch[], pack: CabinetBatch): CabinetBa
 }
 
 function nextPackIndex(packs: readonly CabinetBatch[]): number {
-  return Math.max(0, ...packs.map((pack) => pack.packIndex ?? 0)) + 1;
+  return Math.max(0, ...packs.map((pack) => numberOr(pack.packIndex, 0))) + 1;
 }

@@ -2,6 +2,7 @@ import { todayIso } from '@/core/dates';
 import { changeEach, changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import {
+  batchesOf,
   compareExpiry,
   firstThose,
   isWholePackMedicine,
@@ -72,8 +73,9 @@ export function restoreToCabinetFefo(
 /** Spreads a total that was entered by hand over the batches. */
 export function syncBatchesToRemaining(medicine: CabinetMedicine): CabinetMedicine {
   if (isWholePackMedicine(medicine)) return applyEffectiveExpiry(normalizeWholePackMedicine(medicine));
-  if (!medicine.batches?.length) return medicine;
-  const surplus = stockUnits(medicine.remainingUnits) - sumOfUnits(medicine.batches);
+  const batches = batchesOf(medicine);
+  if (batches.length === 0) return medicine;
+  const surplus = stockUnits(medicine.remainingUnits) - sumOfUnits(batches);
   if (surplus >= SAME_STOCK) return applyEffectiveExpiry(restoreLooseUnits(medicine, stockUnits(surplus)));
   if (surplus <= -SAME_STOCK) {
     return applyEffectiveExpiry(deductLooseUnits(medicine, stockUnits(-surplus)).updated);
@@ -91,7 +93,7 @@ export function updateCabinetBatchInMedicine(
   const normalized = normalizeWholePackMedicine(medicine, dateIso);
   if (!hasBatch(normalized, batchId)) return normalized;
   const isWholePacks = isWholePackMedicine(normalized);
-  const batches = changeEach(normalized.batches ?? [], (batch) => {
+  const batches = changeEach(batchesOf(normalized), (batch) => {
     if (batch.id !== batchId) return batch;
     const patched = patchBatch(batch, patch);
     return isWholePacks ? withDerivedStatus(patched, dateIso) : withUnits(patched, patched.remainingUnits);
@@ -105,9 +107,9 @@ export function removeCabinetBatchFromMedicine(
   dateIso: string = todayIso(),
 ): CabinetMedicine {
   const normalized = normalizeWholePackMedicine(medicine, dateIso);
-  const removed = normalized.batches?.find((batch) => batch.id === batchId);
+  const removed = batchesOf(normalized).find((batch) => batch.id === batchId);
   if (!removed) return normalized;
-  const kept = (normalized.batches ?? []).filter((batch) => batch.id !== batchId);
+  const kept = batchesOf(normalized).filter((batch) => batch.id !== batchId);
   const rest = withTotal(normalized, kept);
   if (kept.length > 0) return applyEffectiveExpiry(rest);
 
@@ -137,7 +139,7 @@ export function adjustCabinetStockUnits(
     return applyEffectiveExpiry(changeRecord(adjusted, size));
   }
   const resized = changeRecord(medicine, size);
-  const [onlyBatch, ...others] = medicine.batches ?? [];
+  const [onlyBatch, ...others] = batchesOf(medicine);
   if (onlyBatch && others.length === 0) {
     return updateCabinetBatchInMedicine(resized, onlyBatch.id, { remainingUnits, ...size }, today);
   }
@@ -157,7 +159,7 @@ export function markCabinetMedicineOpenedOnDate(
     (a, b) => firstThose(isInUse)(a, b) || compareExpiry(a, b),
   );
   const openedId = batchId || next?.id;
-  const batches = changeEach(normalized.batches ?? [], (batch) => {
+  const batches = changeEach(batchesOf(normalized), (batch) => {
     if (batch.id !== openedId) return batch;
     const isActive = isWholePacks && batch.remainingUnits > 0;
     return changeRecord(batch, { openedDateIso: opened, ...(isActive && { packStatus: 'ACTIVE' }) });
@@ -168,14 +170,14 @@ export function markCabinetMedicineOpenedOnDate(
 
 /** Gives the units that can still be taken. */
 export function getEffectiveCabinetRemaining(medicine: CabinetMedicine): number {
-  const batches = medicine.batches ?? [];
+  const batches = batchesOf(medicine);
   if (batches.length === 0) return stockUnits(medicine.remainingUnits);
   if (isWholePackMedicine(medicine)) return sumOfPacks(batches);
   return sumOfUnits(batches.filter((batch) => batch.packStatus !== 'DISCARDED'));
 }
 
 function hasBatch(medicine: CabinetMedicine, batchId: string | undefined): boolean {
-  return medicine.batches?.some((batch) => batch.id === batchId) ?? false;
+  return batchesOf(medicine).some((batch) => batch.id === batchId);
 }
 
 function withTotal(medicine: CabinetMedicine, batches: CabinetBatch[]): CabinetMedicine {
@@ -185,7 +187,8 @@ function withTotal(medicine: CabinetMedicine, batches: CabinetBatch[]): CabinetM
 
 function patchBatch(batch: CabinetBatch, patch: CabinetBatchPatch): CabinetBatch {
   const remainingUnits = stockUnits(patch.remainingUnits ?? batch.remainingUnits);
-  const packSize = patch.packSize == null ? batch.packSize : Math.max(1, stockUnits(patch.packSize));
+  const packSize =
+    patch.packSize == null ? stockUnits(batch.packSize) : Math.max(1, stockUnits(patch.packSize));
   return changeRecord(batch, {
     remainingUnits,
     // A batch that holds more than its size is larger than was thought.

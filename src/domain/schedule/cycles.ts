@@ -62,7 +62,7 @@ const daysReadFrom = new WeakMap<readonly IntakeSlot[], { startDateIso: string; 
 /** Gives the days of the course (0 is its first) on which something was taken, in order. */
 function daysTaken(slots: readonly IntakeSlot[], startDateIso: string): readonly number[] {
   const known = daysReadFrom.get(slots);
-  if (known?.startDateIso === startDateIso) return known.days;
+  if (known && known.startDateIso === startDateIso) return known.days;
   // The engine's own reading of a date is many times faster than one that checks it, and a damaged date
   // drops out as no number.
   const start = Date.parse(startDateIso);

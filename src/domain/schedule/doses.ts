@@ -1,6 +1,7 @@
 import { daysBetween } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import type { Course, IntakeSlot, TitrationStep } from '../records/course';
+import { recordsOf } from '../storedLists';
 import { numberOr, positiveOr } from '../storedNumbers';
 import { resolveCourseForDate } from './courseForDate';
 import { cycleOf } from './scheduleFields';
@@ -65,7 +66,7 @@ function doseOf(course: Course, dateIso: string, timeHHmm: string | null | undef
   const doseOfTime = timeHHmm ? numberOr(schedule.slotDoses?.[timeHHmm], null) : null;
   if (doseOfTime !== null) return doseOfTime;
 
-  const steps = schedule.titrationSteps ?? [];
+  const steps = recordsOf(schedule.titrationSteps);
   const day = daysBetween(course.startDateIso, dateIso);
   if (steps.length === 0 || day < 0) return baseDose;
   let cycleDays = 1;

@@ -1,6 +1,7 @@
 import { addDays, daysBetween, isoDayOfWeek, minutesToTime, timeToMinutes } from '@/core/dates';
 import type { Course, EveryNDaysSchedule, EveryNHoursSchedule, IntakeSlot } from '../records/course';
 import type { SlotStatus } from '../records/enumerations';
+import { trimmed } from '../storedTexts';
 import { resolveCourseForDate } from './courseForDate';
 import { isCourseTakingDay } from './cycles';
 import { effectiveDoseForDate } from './doses';
@@ -43,7 +44,7 @@ export function deterministicSlotId(courseId: string, dateIso: string, timeHHmm:
 /** Gives the sorted times of an every-few-days schedule; its list replaces the single time. */
 export function getEveryNDaysTimes(schedule: EveryNDaysSchedule): string[] {
   const times = distinctTimes(schedule.times).filter((time) => /^\d{2}:\d{2}$/.test(time));
-  return times.length > 0 ? times.sort() : [schedule.time || DEFAULT_TIME];
+  return times.length > 0 ? times.sort() : [trimmed(schedule.time) || DEFAULT_TIME];
 }
 
 /**
@@ -112,7 +113,7 @@ function plannedTimes(
 /** One chain of intakes runs from the first one on, across midnights: it doesn't start anew each day. */
 function hourlyTimes(schedule: EveryNHoursSchedule, day: number): string[] {
   const step = intervalHoursOf(schedule) * 60;
-  const first = timeToMinutes(schedule.startTime || DEFAULT_HOURLY_START);
+  const first = timeToMinutes(trimmed(schedule.startTime) || DEFAULT_HOURLY_START);
   const midnight = day * MINUTES_PER_DAY;
   const times: string[] = [];
   let tick = midnight <= first ? first : first + Math.ceil((midnight - first) / step) * step;
