@@ -163,3 +163,33 @@ it('keeps drafts on the device, newest first', async () => {
     { draftId: first, payloadJson: '{"name":"Panadol"}' },
   ]);
 });
+
+it('looks back at past days as they were, whatever the course has become since', async () => {
+  const { store, plan } = await aRunningCourse();
+  const state = store.getState;
+  const openOn = async (dateIso: string) => {
+    vi.setSystemTime(new Date(`${dateIso}T10:00`));
+    await state().ensureRollingSlotsAndAlarms();
+  };
+  const lookBack = () => {
+    const planned = plan();
+    for (const day of ['03', '04', '05', '06', '07']) state().ensureSlotsForDate(`2025-03-${day}`);
+    return plan().filter((moment) => !planned.includes(moment));
+  };
+
+  await openOn('2025-03-04');
+  await state().setCourseStatus(COURSE, 'PAUSED', { autoResumeDateIso: '2025-03-06' });
+  await openOn('2025-03-07');
+  // The course went on the day before, though nobody opened the app.
+  expect(lookBack()).toEqual(['06 08:00']);
+
+  await openOn('2025-03-08');
+  await state().updateCourse({ ...state().snapshot.medications[0], schedule: daily('21:00') });
+  expect(lookBack()).toEqual([]);
+
+  const later = { ...state().snapshot.medications[0], schedule: daily('12:00') };
+  await state().updateCourse(later, { effectiveDateIso: '2025-03-09' });
+  await openOn('2025-03-10');
+  state().ensureSlotsForDate('2025-03-08');
+  expect(plan().filter((moment) => moment.startsWith('08'))).toEqual(['08 21:00']);
+});

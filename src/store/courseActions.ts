@@ -74,11 +74,18 @@ export function createCourseActions({
       }
 
       const now = { today: todayIso(), time: nowTimeHHmm() };
+      const hasRunBefore = (dateIso: string) =>
+        snapshot.intakeSlots.some((slot) => slot.medicationId === stored.id && slot.dateIso < dateIso);
       const isLater = isDateText(effectiveDateIso) && effectiveDateIso > now.today;
       const effectiveFrom = isLater ? effectiveDateIso : now.today;
       const course: Course = isLater
         ? { ...stored, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
-        : { ...edited, dailyConsumption: dailyConsumptionOf(edited), pendingUpdate: null };
+        : {
+            ...edited,
+            dailyConsumption: dailyConsumptionOf(edited),
+            pendingUpdate: null,
+            ...(hasRunBefore(now.today) && { planSinceIso: now.today }),
+          };
 
       // What a former pending change planned is replaced as well.
       const formerlyFrom = stored.pendingUpdate?.effectiveDateIso || effectiveFrom;
@@ -105,10 +112,14 @@ export function createCourseActions({
       }
 
       const resumesOn = status === 'PAUSED' && isDateText(autoResumeDateIso) ? autoResumeDateIso : null;
-      const courses = snapshot.medications.map((other) =>
-        other === course ? { ...course, status, autoResumeDateIso: resumesOn } : other,
-      );
       const isActive = status === 'ACTIVE';
+      const changed = {
+        ...course,
+        status,
+        autoResumeDateIso: resumesOn,
+        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
+      };
+      const courses = snapshot.medications.map((other) => (other === course ? changed : other));
       const intakeSlots = isActive
         ? snapshot.intakeSlots
         : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());

@@ -98,6 +98,7 @@ function promoteWhenDue(course: Course, today: string): Course {
   const { schedule, unitsPerIntake, doseAmount } = current;
   return {
     ...current,
+    planSinceIso: update.effectiveDateIso,
     dailyConsumption: computeDailyConsumption(schedule, unitsPerIntake, doseAmount) ?? null,
   };
 }

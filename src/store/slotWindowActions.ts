@@ -1,5 +1,5 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
-import { resumeWhenDue } from '@/domain/schedule/courseForDate';
+import { isPlanOf, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { groupSlotsByCourse, planMissingSlots } from './plannedSlots';
 import { extendSnapshotRollingSlots, PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
@@ -51,7 +51,7 @@ export function createSlotWindowActions({
       const missing = snapshot.medications
         // A pause may have ended while the app was in the background, and an alarm of the first intake be answered.
         .map((course) => resumeWhenDue(course, now.today))
-        .filter((course) => course.status === 'ACTIVE')
+        .filter((course) => course.status === 'ACTIVE' && isPlanOf(course, dateIso))
         .flatMap((course) => planMissingSlots(course, [dateIso], now, slotsByCourse.get(course.id)));
       if (missing.length > 0) {
         set({ snapshot: { ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...missing] } });

@@ -97,6 +97,8 @@ export interface Course {
   status: CourseStatus;
   /** The day on which a paused course becomes active again. */
   autoResumeDateIso?: string | null;
+  /** Since when it goes by this plan, after another one or a pause. Earlier days keep the intakes that they had. */
+  planSinceIso?: string;
   pendingUpdate?: CoursePendingUpdate | null;
   inShoppingList: boolean;
   replenishedToday: boolean;

@@ -18,5 +18,12 @@ export function resolveCourseForDate(course: Course, dateIso: string): Course {
 export function resumeWhenDue(course: Course, dateIso: string): Course {
   const { status, autoResumeDateIso } = course;
   const isDue = status === 'PAUSED' && autoResumeDateIso && autoResumeDateIso <= dateIso;
-  return isDue ? { ...course, status: 'ACTIVE', autoResumeDateIso: null } : course;
+  return isDue
+    ? { ...course, status: 'ACTIVE', autoResumeDateIso: null, planSinceIso: autoResumeDateIso }
+    : course;
+}
+
+/** Tells whether the plan says which intakes the date had. It says nothing of a pause, or of days with another plan. */
+export function isPlanOf(course: Course, dateIso: string): boolean {
+  return !course.planSinceIso || dateIso >= course.planSinceIso;
 }
