@@ -1,7 +1,9 @@
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
+import { ownersOf } from '@/domain/cabinet/ownership';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { folded } from '@/domain/storedTexts';
 import { newRecordId } from './recordIds';
 
 const USUAL_PACK_SIZE = 30;
@@ -33,10 +35,9 @@ export function maybeAutoAddLowStockToShopping(
 
   const medicine = cabinets.find(({ id, isArchived }) => id === cabinetMedicineId && !isArchived);
   if (!medicine || medicine.inShoppingList) return unchanged;
-  const name = medicine.name.toLowerCase();
+  const name = folded(medicine.name);
   const isListed = shoppingItems.some(
-    (item) =>
-      !item.isTransferred && (item.cabinetMedicineId === medicine.id || item.name.toLowerCase() === name),
+    (item) => !item.isTransferred && (item.cabinetMedicineId === medicine.id || folded(item.name) === name),
   );
   if (isListed || !isCabinetMedicineLowStock(medicine, medications, settings, members).isLow)
     return unchanged;
@@ -47,7 +48,7 @@ export function maybeAutoAddLowStockToShopping(
     form: medicine.form,
     packCount: 1,
     packSize: medicine.packSize || USUAL_PACK_SIZE,
-    memberIds: medicine.ownerMemberIds ?? [],
+    memberIds: ownersOf(medicine),
     reason: 'RUNNING_LOW',
     isPurchased: false,
     isTransferred: false,

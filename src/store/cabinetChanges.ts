@@ -1,3 +1,4 @@
+import { batchesOf } from '@/domain/cabinet/batches';
 import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
@@ -33,8 +34,9 @@ export function withMedicine(medicines: CabinetMedicine[], medicine: CabinetMedi
 
 /** Adds what was bought as a batch of its own. Stock that had no batch becomes the first one. */
 export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatch, 'id'>): CabinetMedicine {
-  const stored = medicine.batches?.length ? medicine.batches : [looseStockOf(medicine)];
-  const batches = [...stored, { ...bought, id: newRecordId('batch') }];
+  const stored = batchesOf(medicine);
+  const former = stored.length > 0 ? stored : [looseStockOf(medicine)];
+  const batches = [...former, { ...bought, id: newRecordId('batch') }];
   const restocked = { ...medicine, batches, replenishedToday: true, inShoppingList: false };
   return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
 }

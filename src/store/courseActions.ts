@@ -126,10 +126,11 @@ export function createCourseActions({
       const next = withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId);
 
       if (!isActive) set(withoutBannerOf(courseId));
+      const epoch = currentSessionEpoch();
       const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
       if (!isCurrent) return;
       if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
-      showToast(statusToast(status, resumesOn));
+      if (epoch === currentSessionEpoch()) showToast(statusToast(status, resumesOn));
     },
 
     async deleteCourse(courseId, { keepHistory = false } = {}) {

@@ -9,6 +9,7 @@ import { createOutboxMutation } from './persistenceQueue';
 import type { StoreContext } from './storeContext';
 import {
   accessTokenOf,
+  familyRemindersOf,
   isStoreViewerOrganizer,
   mutationOf,
   storeText,
@@ -66,8 +67,7 @@ export function createFamilyActions(store: StoreContext): FamilyActions {
       const epoch = currentSessionEpoch();
       const { authMode, session, snapshot } = get();
       if (authMode !== 'authenticated' || !session) return false;
-      const { recentReminders, unreadReminders } = overview;
-      set({ familyReminders: recentReminders?.length ? recentReminders : (unreadReminders ?? []) });
+      set({ familyReminders: familyRemindersOf(overview) });
 
       const identity = accountIdentityOf(get());
       const formerMember = resolveCurrentUserMember(snapshot.members, identity);

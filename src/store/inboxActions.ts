@@ -9,7 +9,7 @@ import {
 import type { NotificationLogEntry } from '@/notifications/types';
 import { settled } from './inBackground';
 import type { StoreContext } from './storeContext';
-import { accessTokenOf, accountKeyFor } from './storeHelpers';
+import { accessTokenOf, accountKeyFor, familyRemindersOf } from './storeHelpers';
 import type { InboxActions } from './storeState';
 
 type Inbox = Omit<InboxActions, 'registerDevicePushToken'>;
@@ -86,8 +86,7 @@ export function createInboxActions({
       if (!accessToken || epoch !== currentSessionEpoch()) return;
       const overview = await server.getFamilyOverview(accessToken);
       if (!overview.ok || epoch !== currentSessionEpoch()) return;
-      const { recentReminders = [], unreadReminders = [] } = overview.data;
-      set({ familyReminders: recentReminders.length > 0 ? recentReminders : unreadReminders });
+      set({ familyReminders: familyRemindersOf(overview.data) });
     },
 
     async recordReceivedNotification(entry) {

@@ -1,5 +1,6 @@
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
+import type { FamilyOverview, FamilyReminder } from '@/data/server/types';
 import type { SecureSessionStorage } from '@/data/session/types';
 import { canViewerEditCabinetMedicine, canViewerMarkSlot, computeDefaultTodayFocus } from '@/domain/access';
 import { type MemberIdentity, resolveCurrentUserMember } from '@/domain/memberIdentity';
@@ -80,6 +81,11 @@ export function asNeededDateOf(
   today: string,
 ): string {
   return selectedDateIso === selectedDateChosenOnIso ? today : selectedDateIso;
+}
+
+/** Gives the family's nudges: the recent ones or, from a server that sends none of these, the unread ones. */
+export function familyRemindersOf({ recentReminders, unreadReminders }: FamilyOverview): FamilyReminder[] {
+  return recentReminders?.length ? recentReminders : (unreadReminders ?? []);
 }
 
 /** What an action says of its change. The payload's keys keep their order. */

@@ -82,6 +82,13 @@ test('what was really taken decides dose and units', () => {
   expect(effectiveUnitsForSlot(aCourse({ doseAmount: 0 }), FIRST_DAY, '08:00', 1.23456)).toBe(1.235);
 });
 
+test('an intake of the planned dose draws the planned units, whatever the course says of them', () => {
+  const schedule: DailySchedule = { ...DAILY, titrationSteps: [days(0.05, 1)] };
+  expect(effectiveUnitsForSlot(aCourse({ schedule }), FIRST_DAY, '08:00', 0.05)).toBe(0.125);
+  const { unitsPerIntake: _, ...older } = aCourse({ doseAmount: 500, doseUnit: 'MG' });
+  expect(effectiveUnitsForSlot(JSON.parse(JSON.stringify(older)), FIRST_DAY, '08:00', 500)).toBe(1);
+});
+
 test('a pending update brings its dose and its units on its day', () => {
   const course = aCourse({
     doseAmount: 1,

@@ -49,8 +49,10 @@ export function effectiveUnitsForSlot(
   actualDoseAmount?: number | null,
 ): number {
   const actual = positiveOr(actualDoseAmount, null);
-  if (actual === null) return effectiveUnitsForDate(course, dateIso, timeHHmm);
   const current = resolveCourseForDate(course, dateIso);
+  if (actual === null || actual === doseOf(current, dateIso, timeHHmm)) {
+    return effectiveUnitsForDate(course, dateIso, timeHHmm);
+  }
   const units = positiveOr(current.unitsPerIntake, null);
   const baseDose = positiveOr(current.doseAmount, null);
   if (units === null || baseDose === null) return roundToDecimals(actual, 3);
