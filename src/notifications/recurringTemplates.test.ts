@@ -260,6 +260,11 @@ test('a paused course that goes on by itself rings from that day on, unless only
   expect(pausedUntil(8, everyThirdDay)).toBeUndefined();
 });
 
+test('a course whose time cannot be read rings at the usual one, as its planned intakes do', () => {
+  const schedule: ScheduleConfig = { kind: 'EVERY_N_DAYS', intervalDays: 1, time: 900 as never };
+  expect(templateOf({ schedule })?.times).toMatchObject([{ time: '09:00' }]);
+});
+
 test('only running courses of those whom the user cares for have one, in their order', () => {
   const child = aMember({ id: 'member_mia', role: 'CHILD_NO_DEVICE', hasOwnDevice: false });
   const grown = aMember({ id: 'member_ivan', role: 'MEMBER_WITH_DEVICE' });
@@ -272,7 +277,6 @@ test('only running courses of those whom the user cares for have one, in their o
     aCourse({ id: 'timeless', schedule: { kind: 'DAILY', daysOfWeek: [1], times: [] } }),
     aCourse({ id: 'newer', schedule: { kind: 'LUNAR' } as never }),
     aCourse({ id: 'damaged', schedule: null as never }),
-    aCourse({ id: 'mistimed', schedule: { kind: 'EVERY_N_DAYS', intervalDays: 1, time: 900 as never } }),
     ...[grown.id, gone.id, 'member_unknown'].map((memberId) => aCourse({ id: memberId, memberId })),
   ];
   const members = [aMember(), child, grown, gone];

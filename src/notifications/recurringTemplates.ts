@@ -149,8 +149,7 @@ function rhythmOf(schedule: ScheduleConfig): Rhythm | null {
     case 'EVERY_N_DAYS':
       return {
         scheduleKind: schedule.kind,
-        // The device's own module reads them, and one that is no text would silence all courses there.
-        times: getEveryNDaysTimes(schedule).filter((time) => trimmed(time)),
+        times: getEveryNDaysTimes(schedule),
         everyNDays: intervalDaysOf(schedule),
       };
     case 'COURSE': {
