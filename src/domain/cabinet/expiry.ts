@@ -24,11 +24,29 @@ export function getEffectiveMedicineExpiry(medicine: CabinetMedicine): Effective
     : (batch: CabinetBatch) => Boolean(batch.openedDateIso);
   const usable = getUsableBatches(medicine).sort((a, b) => firstThose(isInUse)(a, b) || compareExpiry(a, b));
   const earliest = [...usable].sort(compareExpiry).find((batch) => batch.expiryDateIso);
+  const own = ownLabels(medicine);
   return {
-    expiryDateIso: earliest?.expiryDateIso || medicine.expiryDateIso || null,
-    batchNumber: usable[0]?.batchNumber || earliest?.batchNumber || medicine.batchNumber || null,
-    openedDateIso:
-      usable.find((batch) => batch.openedDateIso)?.openedDateIso || medicine.openedDateIso || null,
+    expiryDateIso: earliest?.expiryDateIso || own.expiryDateIso,
+    batchNumber: usable[0]?.batchNumber || earliest?.batchNumber || own.batchNumber,
+    openedDateIso: usable.find((batch) => batch.openedDateIso)?.openedDateIso || own.openedDateIso,
+  };
+}
+
+/**
+ * Gives the labels that the medicine has apart from its usable batches. What it took over from a batch that is used up
+ * says nothing of the next one.
+ */
+function ownLabels(medicine: CabinetMedicine): EffectiveMedicineExpiry {
+  const usable = getUsableBatches(medicine);
+  const usedUp = usable.length > 0 ? batchesOf(medicine).filter((batch) => !usable.includes(batch)) : [];
+  const own = (label: keyof EffectiveMedicineExpiry) => {
+    const value = medicine[label] || null;
+    return usedUp.some((batch) => batch[label] === value) ? null : value;
+  };
+  return {
+    expiryDateIso: own('expiryDateIso'),
+    batchNumber: own('batchNumber'),
+    openedDateIso: own('openedDateIso'),
   };
 }
 
@@ -71,7 +89,8 @@ export function evaluateCabinetWarnings(medicine: CabinetMedicine, today: string
       batch.shelfLifeAfterOpeningDays ?? shelfLifeAfterOpeningDays,
     );
   }
-  if (!usable.some((batch) => batch.expiryDateIso)) check(expiryDateIso, null, null);
-  if (!usable.some((batch) => batch.openedDateIso)) check(null, openedDateIso, shelfLifeAfterOpeningDays);
+  const own = ownLabels(medicine);
+  if (!usable.some((batch) => batch.expiryDateIso)) check(own.expiryDateIso, null, null);
+  if (!usable.some((batch) => batch.openedDateIso)) check(null, own.openedDateIso, shelfLifeAfterOpeningDays);
   return [...warnings];
 }

@@ -210,6 +210,13 @@ test('a medicine shows its earliest expiry, and number and opening of the batch 
     batchNumber: 'own',
     openedDateIso: null,
   });
+  const usedUp = { expiryDateIso: '2025-01-31', batchNumber: 'N1', openedDateIso: '2025-01-01' };
+  const next = withBatches([aBatch('A', 0, usedUp), aBatch('B', 30)], { ...usedUp, batchNumber: 'own' });
+  expect(getEffectiveMedicineExpiry(next)).toEqual({
+    expiryDateIso: null,
+    batchNumber: 'own',
+    openedDateIso: null,
+  });
 });
 
 test.each<[medicine: Partial<CabinetMedicine>, warnings: string[]]>([
@@ -222,6 +229,19 @@ test.each<[medicine: Partial<CabinetMedicine>, warnings: string[]]>([
   [{ openedDateIso: '2020-01-01', shelfLifeAfterOpeningDays: 0 }, []],
   [{ expiryDateIso: '2025-03-02', batches: [aBatch('A', 0, { expiryDateIso: '2025-03-02' })] }, []],
   [{ expiryDateIso: '2025-03-02', batches: [aBatch('A', 1)] }, ['EXPIRED']],
+  // The date is that of the pack which is used up, not of the one bought after it.
+  [
+    {
+      expiryDateIso: '2025-03-02',
+      openedDateIso: '2025-01-01',
+      shelfLifeAfterOpeningDays: 10,
+      batches: [
+        aBatch('A', 0, { expiryDateIso: '2025-03-02', openedDateIso: '2025-01-01' }),
+        aBatch('B', 30),
+      ],
+    },
+    [],
+  ],
   [
     {
       shelfLifeAfterOpeningDays: 10,
