@@ -38,7 +38,7 @@ function describeDay() {
     listPrnCourses(medications, audience),
     listDayCareEvents(careEvents, TODAY, TODAY, shown),
     weekIndicators([TODAY], nearSlots, audience),
-    findLowStockMedicine(currentUser, cabinetMedicines, medications, members, familySettings),
+    findLowStockMedicine(currentUser, cabinetMedicines, medications, members, familySettings, TODAY),
   ];
 }
 

@@ -60,6 +60,18 @@ test('a link decides before a name, and an owner before another', () => {
   expect(findLinkedActiveCourses([aCourse({ cabinetMedicineId: 'first' })], owned)).toEqual([]);
 });
 
+test('a course draws on its medicine up to its last day, whether or not it is then completed', () => {
+  const course = aCourse({ endDateIso: '2025-03-03' });
+  const drawnOn = (today: string) => {
+    const { totalDaily, daysLeft } = isCabinetMedicineLowStock(aMedicine(), [course], null, null, today);
+    return [totalDaily, daysLeft];
+  };
+  expect([drawnOn('2025-03-03'), drawnOn('2025-03-04')]).toEqual([
+    [1, 30],
+    [0, null],
+  ]);
+});
+
 test('courses without a link get one by name, archived ones don’t', () => {
   const courses = [
     aCourse({ id: 'linked', cabinetMedicineId: 'x' }),

@@ -1,3 +1,4 @@
+import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import { changeEach, changeList, changeRecord } from '../change';
 import { computeDailyConsumption } from '../consumption';
@@ -40,11 +41,19 @@ const FEWEST_UNITS = 4;
 /** Rates that differ by less are the same, so that rounding on another device starts no synchronisation. */
 const SAME_RATE = 0.0005;
 
-/** Gives the courses that draw on the medicine now. A course linked to another medicine never goes by name. */
-export function findLinkedActiveCourses(courses: readonly Course[], medicine: CabinetMedicine): Course[] {
+/**
+ * Gives the courses that draw on the medicine now. One whose last day has passed no longer does, though nobody has
+ * completed it. A course linked to another medicine never goes by name.
+ */
+export function findLinkedActiveCourses(
+  courses: readonly Course[],
+  medicine: CabinetMedicine,
+  today: string = todayIso(),
+): Course[] {
   return courses.filter(
     (course) =>
       course.status === 'ACTIVE' &&
+      !(course.endDateIso && course.endDateIso < today) &&
       (course.cabinetMedicineId
         ? course.cabinetMedicineId === medicine.id
         : doesCourseNameMatchCabinet(course.name, medicine)) &&
@@ -66,10 +75,11 @@ export function getCabinetActiveConsumers(
   medicine: CabinetMedicine,
   courses: readonly Course[],
   members?: readonly FamilyMember[] | null,
+  today?: string,
 ): CabinetConsumer[] {
   const archived = new Set(members?.filter((member) => member.isArchived).map((member) => member.id));
   const consumers = new Map<string, CabinetConsumer>();
-  for (const course of findLinkedActiveCourses(courses, medicine)) {
+  for (const course of findLinkedActiveCourses(courses, medicine, today)) {
     if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course));
   }
   if (medicine.visibility === 'PRIVATE') return [...consumers.values()];
@@ -188,13 +198,14 @@ export function isCabinetMedicineLowStock(
   courses: readonly Course[],
   familySettings?: Partial<FamilySettings> | null,
   members?: readonly FamilyMember[] | null,
+  today?: string,
 ): LowStockAssessment {
   const { lowStockPercentThreshold, lowStockDaysThreshold } = DEFAULT_FAMILY_SETTINGS;
   const percent = clamp(numberOr(familySettings?.lowStockPercentThreshold, lowStockPercentThreshold), 5, 50);
   const fewDays = clamp(numberOr(familySettings?.lowStockDaysThreshold, lowStockDaysThreshold), 1, 30);
   const thresholdUnits = Math.max(FEWEST_UNITS, Math.ceil((numberOr(medicine.packSize, 0) * percent) / 100));
 
-  const consumers = getCabinetActiveConsumers(medicine, courses, members);
+  const consumers = getCabinetActiveConsumers(medicine, courses, members, today);
   const totalDaily = roundToDecimals(
     consumers.reduce((sum, consumer) => sum + consumer.dailyConsumption, 0),
     4,

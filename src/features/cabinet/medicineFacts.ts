@@ -31,11 +31,11 @@ export function factsOf(
   { members, medications, familySettings }: CabinetFamily,
   today: string,
 ): MedicineFacts {
-  const stock = isCabinetMedicineLowStock(medicine, medications, familySettings, members);
+  const stock = isCabinetMedicineLowStock(medicine, medications, familySettings, members, today);
   const warnings = evaluateCabinetWarnings(medicine, today);
   return {
     medicine,
-    consumers: getCabinetActiveConsumers(medicine, medications, members),
+    consumers: getCabinetActiveConsumers(medicine, medications, members, today),
     stock,
     forecast: computeStockForecast(stock.remainingUnits, stock.totalDaily),
     isExpired: warnings.includes('EXPIRED') || warnings.includes('OPENED_EXPIRED'),

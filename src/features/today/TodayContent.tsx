@@ -80,7 +80,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const hero = <NextIntakeHero {...records} {...handlers} nextSlot={day.nextSlot} progress={day.progress} />;
   const lowStock = (
     <LowStockAlertCard
-      lowStockMed={findLowStockMedicine(currentUser, stocked, drawnBy, members, familySettings)}
+      lowStockMed={findLowStockMedicine(currentUser, stocked, drawnBy, members, familySettings, day.today)}
       memberNameDisplayMode={memberNameDisplayMode}
       onOpenCabinetItem={openLowStock}
     />

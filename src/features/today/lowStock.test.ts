@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { aCourse, aMedicine, aMember } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { findLowStockMedicine } from './lowStock';
 
 it('names the first medicine that runs low and that the viewer may see, with who takes it', () => {
@@ -12,11 +12,11 @@ it('names the first medicine that runs low and that the viewer may see, with who
     aMedicine({ id: 'also low', remainingUnits: 1 }),
   ];
   const courses = [aCourse({ cabinetMedicineId: 'low' })];
-  expect(findLowStockMedicine(anna, medicines, courses, [anna], undefined)).toEqual({
+  expect(findLowStockMedicine(anna, medicines, courses, [anna], undefined, FIRST_DAY)).toEqual({
     cab: medicines[3],
     rem: 4,
     owner: anna,
     daysLeft: 4,
   });
-  expect(findLowStockMedicine(anna, medicines.slice(0, 3), courses, [anna], undefined)).toBeNull();
+  expect(findLowStockMedicine(anna, medicines.slice(0, 3), courses, [anna], undefined, FIRST_DAY)).toBeNull();
 });

@@ -13,12 +13,13 @@ export function findLowStockMedicine(
   courses: readonly Course[],
   members: readonly FamilyMember[],
   familySettings: Partial<FamilySettings> | undefined,
+  today: string,
 ): LowStockMedicine | null {
   for (const cab of medicines) {
     if (cab.isArchived || !canViewerSeeCabinetMedicine(viewer, cab)) continue;
-    const stock = isCabinetMedicineLowStock(cab, courses, familySettings, members);
+    const stock = isCabinetMedicineLowStock(cab, courses, familySettings, members, today);
     if (!stock.isLow) continue;
-    const [consumer] = getCabinetActiveConsumers(cab, courses, members);
+    const [consumer] = getCabinetActiveConsumers(cab, courses, members, today);
     return {
       cab,
       rem: stock.remainingUnits,

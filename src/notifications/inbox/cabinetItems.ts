@@ -63,9 +63,12 @@ function expiryFact(
   };
 }
 
-function stockFact(medicine: CabinetMedicine, { snapshot, nowMs, locale, say }: FeedContext): Fact | null {
+function stockFact(
+  medicine: CabinetMedicine,
+  { snapshot, todayIsoStr, nowMs, locale, say }: FeedContext,
+): Fact | null {
   const { medications, familySettings, members } = snapshot;
-  const stock = isCabinetMedicineLowStock(medicine, medications, familySettings, members);
+  const stock = isCabinetMedicineLowStock(medicine, medications, familySettings, members, todayIsoStr);
   const { remainingUnits: remaining, daysLeft: days, thresholdUnits: threshold } = stock;
   if (!stock.isLow && remaining > 0) return null;
 
