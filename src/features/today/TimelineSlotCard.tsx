@@ -11,7 +11,7 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotTime } from '@/domain/slotMoment';
+import { slotDate, slotTime } from '@/domain/slotMoment';
 import { firstWord } from './firstWord';
 import type { IntakeHandlers } from './todayTypes';
 
@@ -22,6 +22,7 @@ export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetai
   currentUser: FamilyMember | undefined;
   /** What its course draws on. */
   medicine: CabinetMedicine | undefined;
+  today: string;
   memberNameDisplayMode: MemberNameDisplayMode;
   /** Its member marks his intakes himself and can be reminded. */
   canRemind: boolean;
@@ -38,6 +39,7 @@ export const TimelineSlotCard = memo(function TimelineSlotCard({
   member,
   currentUser,
   medicine,
+  today,
   memberNameDisplayMode,
   canRemind,
   highlighted,
@@ -50,8 +52,10 @@ export const TimelineSlotCard = memo(function TimelineSlotCard({
   onRemind,
 }: TimelineSlotCardProps) {
   const { t, locale } = useAppTranslation('today');
+  // It tells which pill of the pack comes next: neither the one that was taken nor that of another day.
+  const isNextOfPack = slot.status !== 'TAKEN' && slotDate(slot) === today;
   const packText =
-    medicine && isWholePackMedicine(medicine)
+    medicine && isNextOfPack && isWholePackMedicine(medicine)
       ? summarizeMedicinePacks(medicine, locale).todaySlotMetaRu
       : null;
   const endText =

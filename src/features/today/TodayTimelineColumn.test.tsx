@@ -1,11 +1,12 @@
 import { fireEvent, render, screen, within } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { aCourse, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
 import { TodayTimelineColumn } from './TodayTimelineColumn';
 import { groupDaySlots } from './todayDay';
 
@@ -22,6 +23,7 @@ interface Day {
   courses?: Course[];
   prnCourses?: Course[];
   careEvents?: CareEvent[];
+  medicines?: CabinetMedicine[];
   viewer?: FamilyMember;
   nowTime?: string;
 }
@@ -31,6 +33,7 @@ function show({
   courses = [],
   prnCourses = [],
   careEvents = [],
+  medicines = [],
   viewer = anna,
   nowTime = '12:00',
 }: Day) {
@@ -57,7 +60,7 @@ function show({
       dayCareEvents={careEvents}
       allIntakeSlots={slots}
       medications={courses}
-      cabinetMedicines={[]}
+      cabinetMedicines={medicines}
       medsById={new Map(courses.map((course) => [course.id, course]))}
       membersById={new Map(everyone.map((member) => [member.id, member]))}
       currentUser={viewer}
@@ -97,6 +100,19 @@ describe('an intake', () => {
     show({ slots: [aSlot({ id: 'slot', dateIso: TODAY, status: 'TAKEN' })] });
     expect(screen.getByText('1 event')).toBeTruthy();
     expect(screen.queryByTestId('slot-card-slot')).toBeNull();
+  });
+
+  it('of today that is still open says which pill of the pack comes next', () => {
+    const pill = aMedicine({ packAccountingMode: 'WHOLE_PACKS', packSize: 28, remainingUnits: 20 });
+    const slots = [
+      aSlot({ id: 'taken', dateIso: TODAY, status: 'TAKEN' }),
+      aSlot({ id: 'open', dateIso: TODAY }),
+      aSlot({ id: 'tomorrow', dateIso: '2025-03-06' }),
+    ];
+    show({ slots, courses: [aCourse()], medicines: [pill] });
+    const shown = screen.getAllByText(/Pack · 9\/28/);
+    expect(shown).toHaveLength(1);
+    expect(screen.getByTestId('slot-card-open').contains(shown[0])).toBe(true);
   });
 
   it('asks its member by name for the medicine', () => {

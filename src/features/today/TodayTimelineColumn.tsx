@@ -104,6 +104,7 @@ function SlotCards({
   membersById,
   currentUser,
   cabinetMedicines,
+  today,
   memberNameDisplayMode,
   isExpanded,
   inspectedSlotId,
@@ -127,6 +128,7 @@ function SlotCards({
             member={member}
             currentUser={currentUser}
             medicine={findLinkedCabinetMedicine(cabinetMedicines, course)}
+            today={today}
             memberNameDisplayMode={memberNameDisplayMode}
             canRemind={canViewerRemindTarget(currentUser, member, medications)}
             highlighted={isExpanded && slot.id === inspectedSlotId}
