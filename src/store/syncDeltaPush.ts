@@ -1,4 +1,5 @@
 import { joinTombstones, type TombstonesByType } from '@/data/sync/applyEntities';
+import { withDoubtAbout } from '@/data/sync/deltaMeta';
 import { buildDeltaMutations } from '@/data/sync/deltaMutations';
 import { readDeltaPushAnswer, type ServerPosition } from '@/data/sync/deltaProtocol';
 import { reconcileDeltaPushResults } from '@/data/sync/pushResults';
@@ -37,6 +38,8 @@ export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[])
 
   for (let first = 0; first < mutations.length; first += MUTATIONS_PER_CALL) {
     const call = mutations.slice(first, first + MUTATIONS_PER_CALL);
+    // Until the push has succeeded. Whatever changes meanwhile is saved together with the doubt.
+    pass.store.set({ deltaMeta: withDoubtAbout(get().deltaMeta, call) });
     const { syncScopeId } = position;
     const body = { ...(syncScopeId && { syncScopeId }), mutations: call };
     const answer = await pass.inSession(server.pushSyncDelta(pass.accessToken(), body));

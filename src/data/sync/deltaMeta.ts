@@ -1,6 +1,8 @@
 import { isPlainObject, readNumber } from '@/data/wire/readJson';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
+import type { DeltaMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
+import { deltaEntityKey } from './entityKey';
 import type { DeltaSyncMeta } from './types';
 import { extractWireEntitiesFromSplit } from './wireEntities';
 
@@ -33,6 +35,24 @@ export function buildDigestsFromSplit(
     if (entityType === 'cabinet_medicine') cabinetMetaDigests[key] = computeCabinetMetaDigest(payload);
   }
   return { ...normalizeDeltaSyncMeta(meta), entityDigests, cabinetMetaDigests };
+}
+
+/** Equals no digest. */
+const IN_DOUBT = 'in doubt';
+
+/**
+ * After a push without an answer: the server may hold what was sent, or not. Whatever becomes of these records
+ * here, they are sent again, even when they are changed back to what was last agreed on, or deleted.
+ */
+export function withDoubtAbout(meta: DeltaSyncMeta, sent: readonly DeltaMutation[]): DeltaSyncMeta {
+  const entityDigests = { ...meta.entityDigests };
+  const cabinetMetaDigests = { ...meta.cabinetMetaDigests };
+  for (const { vaultKind, entityType, entityId, operation } of sent) {
+    const key = deltaEntityKey(vaultKind, entityType, entityId);
+    entityDigests[key] = IN_DOUBT;
+    if (operation !== 'STOCK_DELTA') delete cabinetMetaDigests[key];
+  }
+  return { ...meta, entityDigests, cabinetMetaDigests };
 }
 
 /**

@@ -1,0 +1,112 @@
+import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
+import type { LocalStorageAdapter } from '@/data/localDatabase/types';
+import { createApiClient } from '@/data/server/apiClient';
+import { mapSessionResponse } from '@/data/session/mapSessionResponse';
+import {
+  type AccountServerOptions,
+  createAccountServer,
+} from '../../../stand-ins/account-server/accountServer';
+import { createKalvioStore } from '../createKalvioStore';
+import type { StoreActions } from '../storeState';
+import { createMemorySecureStorage } from './memorySecureStorage';
+import { createSilentNotifications } from './silentNotifications';
+
+/** "loses answers": requests reach the server, and nothing comes back. */
+type Network = 'works' | 'is away' | 'loses answers';
+
+/**
+ * Several devices with one account server, all in the test's process:
+ *
+ *     const { startDevice } = await createTestDevices();
+ *     const phone = await startDevice('anna@example.org');
+ *     const tablet = await startDevice('anna@example.org');
+ *     await phone.act((store) => store.addShoppingItem(item));
+ *     await phone.synchronise();
+ *     await tablet.synchronise();
+ */
+export async function createTestDevices(options: AccountServerOptions = {}) {
+  const server = createAccountServer(options);
+  const storage = createLocalStorageAdapter();
+  await storage.wipeAndRotateStorage('local');
+  let deviceCount = 0;
+
+  async function startDevice(email: string) {
+    const network: { state: Network; requests: string[] } = { state: 'works', requests: [] };
+    const secureStorage = createMemorySecureStorage();
+    deviceCount += 1;
+    const device = `device${deviceCount}`;
+    let kill = () => {};
+
+    function start() {
+      kill();
+      let isKilled = false;
+      kill = () => {
+        isKilled = true;
+      };
+      /** A killed app does nothing more. */
+      const whileAlive = <Result>(work: () => Promise<Result>) =>
+        isKilled ? new Promise<Result>(() => {}) : work();
+      return createKalvioStore({
+        storage: ownPartOf(storage, device, whileAlive),
+        secureStorage,
+        server: createApiClient('http://server.test', (url, init) =>
+          whileAlive(async () => {
+            if (network.state === 'is away') throw new Error('No network');
+            network.requests.push(`${init.method} ${new URL(url).pathname}`);
+            const answer = await server.handle(new Request(url, init));
+            if (network.state === 'loses answers') throw new Error('Interrupted');
+            return whileAlive(async () => answer);
+          }),
+        ),
+        notifications: createSilentNotifications(),
+      });
+    }
+
+    let store = start();
+    await store.getState().setAuthenticatedSession(mapSessionResponse(server.signIn(email)));
+
+    return {
+      network,
+      state: () => store.getState(),
+      act: <Result>(action: (actions: StoreActions) => Result) => action(store.getState()),
+      /** Ends when nothing waits any more, or the server cannot be reached. */
+      async synchronise() {
+        for (let tries = 0; tries < 50; tries++) {
+          await store.getState().syncNow();
+          const { syncStatus, outbox } = store.getState();
+          if (syncStatus !== 'syncing' && (syncStatus !== 'synced' || outbox.length === 0)) return;
+          await new Promise((resolve) => setTimeout(resolve, 1));
+        }
+        throw new Error('The synchronisation does not come to an end');
+      },
+      /** Kills the app and starts it again. */
+      async restart() {
+        store = start();
+        await store.getState().bootstrap();
+      },
+    };
+  }
+
+  return { server, startDevice };
+}
+
+export type TestDevice = Awaited<ReturnType<Awaited<ReturnType<typeof createTestDevices>>['startDevice']>>;
+
+/** The devices share a database: each one's accounts bear its name there. */
+function ownPartOf(
+  storage: LocalStorageAdapter,
+  device: string,
+  whileAlive: <Result>(work: () => Promise<Result>) => Promise<Result>,
+): LocalStorageAdapter {
+  const own = (accountId: string) => `${device}/${accountId}`;
+  return {
+    ...storage,
+    loadAccountState: (accountId) => whileAlive(() => storage.loadAccountState(own(accountId))),
+    saveAccountState: (accountId, state) => whileAlive(() => storage.saveAccountState(own(accountId), state)),
+    listOutbox: (accountId) => whileAlive(() => storage.listOutbox(own(accountId))),
+    saveChanges: (accountId, mutations, state) =>
+      whileAlive(() => storage.saveChanges(own(accountId), mutations, state)),
+    removeOutboxIds: (accountId, ids) => whileAlive(() => storage.removeOutboxIds(own(accountId), ids)),
+    wipeAndRotateStorage: (accountId) => whileAlive(() => storage.clearAccount(own(accountId))),
+  };
+}
