@@ -15,9 +15,10 @@ export function cabinetText(
   return tCore(key, { ...values, ns: 'cabinet', lng: locale });
 }
 
-/** Writes an amount of stock, a pack size or a daily use. */
+/** Writes an amount of stock, a pack size or a daily use. A monthly tablet is 0.03 a day, and not 0. */
 export function formatAmount(units: number, locale: LocaleCode): string {
-  return formatNumberLocalized(units, 1, locale);
+  const vanishes = units > 0 && units < 0.05;
+  return formatNumberLocalized(units, vanishes ? Math.ceil(-Math.log10(units)) : 1, locale);
 }
 
 /** Names what the medicine's stock is counted in. */

@@ -23,6 +23,12 @@ it.each<[string, Partial<CabinetMedicine>, Course[], object]>([
   ['no use', {}, [], { value: 'Not in use', tone: 'normal', note: null }],
   ['as-needed use', {}, [aCourse({ schedule: asNeeded })], { value: 'As needed', note: null }],
   ['a month', {}, [aCourse()], { value: '~30d', tone: 'normal', note: 'until Apr 9 · 1 tab./day' }],
+  [
+    'years',
+    {},
+    [aCourse({ schedule: { kind: 'EVERY_N_DAYS', intervalDays: 30, time: '08:00' } })],
+    { note: 'until Aug 27 · 0.03 tab./day' },
+  ],
   ['a week', { remainingUnits: 7, packSize: 7 }, [aCourse()], { value: '~7d', tone: 'warning' }],
   [
     'half a day',
