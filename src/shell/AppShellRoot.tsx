@@ -1,12 +1,14 @@
 import { DarkTheme, DefaultTheme, Stack, ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useDeferredValue } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { AmbientCanvas } from '@/design/AmbientCanvas';
 import { type Theme, useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AppShellOverlays } from './overlays/AppShellOverlays';
 import { ScreenGate } from './start/ScreenGate';
 import { StartProblemScreen } from './start/StartProblemScreen';
+import { StartSplash } from './start/StartSplash';
 import { useStart } from './start/useStart';
 import { useUserGate } from './start/useUserGate';
 import { useShellTasks } from './useShellTasks';
@@ -16,7 +18,7 @@ export function AppShellRoot() {
   const { theme } = useTheme();
   const pathname = usePathname();
   const { problem, isTrying, tryAgain } = useStart();
-  useShellTasks(pathname);
+  const isLeadingOn = useShellTasks(pathname);
   useUserGate(pathname);
   // Deferred, so that the first screen is drawn without them.
   const showsOverlays = useDeferredValue(useKalvioStore((state) => state.initialized));
@@ -29,6 +31,12 @@ export function AppShellRoot() {
           // Called as a function: a component of its own may use hooks.
           screenLayout={({ children }) => <ScreenGate>{children}</ScreenGate>}
         />
+        {/* Today opens beneath the screen of a link, but nobody has asked to see it. */}
+        {isLeadingOn && (
+          <View style={StyleSheet.absoluteFill}>
+            <StartSplash />
+          </View>
+        )}
         {showsOverlays && <AppShellOverlays pathname={pathname} />}
         {problem && <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />}
       </AmbientCanvas>

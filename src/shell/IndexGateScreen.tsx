@@ -3,15 +3,10 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { navigatePostAuth } from './auth/navigatePostAuth';
 import { StartSplash } from './start/StartSplash';
 
-/** Where the app opens: it waits for the family, and sends whoever has none to the welcome screen. */
+/** Where the app opens. Once the family is loaded it leads on: to the welcome screen whoever has none. */
 export function IndexGateScreen() {
-  const initialized = useKalvioStore((state) => state.initialized);
-  return initialized ? <Gate /> : <StartSplash />;
-}
-
-function Gate() {
   useFocusEffect(leadOn);
-  return null;
+  return <StartSplash />;
 }
 
 function leadOn(): void {

@@ -16,6 +16,9 @@ import { createPermissionsSetup } from './tasks/permissionsSetup';
 import { startPushRegistration } from './tasks/pushRegistration';
 import { createUpkeep } from './tasks/upkeep';
 
+/** Where a start passes through that leads on to the screen of a link. */
+const WAY_TO_LINK = ['/', '/today'];
+
 const PREFERENCE_BY_MODE: Readonly<Record<string, ThemePreference>> = { LIGHT: 'light', DARK: 'dark' };
 
 /** What the tasks remember between their runs. It starts afresh with each mount of the shell. */
@@ -33,10 +36,11 @@ function createTasks() {
 /**
  * Ties the store to the device for as long as the app runs. The order counts: the tasks start in it, and those
  * that answer to a return to the app answer in it. Each starts anew when one of its inputs changes, and releases
- * first what it had set up.
+ * first what it had set up. Tells whether a start is still on its way to the screen of a link.
  */
-export function useShellTasks(pathname: string): void {
+export function useShellTasks(pathname: string): boolean {
   const [{ opener, incoming, intakes, permissionsSetup, upkeep }] = useState(createTasks);
+  const [isLeadingOn, setIsLeadingOn] = useState(false);
   const { setPreference } = useTheme();
   // Deferred, so that the first screen is drawn before the tasks take their time.
   const initialized = useDeferredValue(useKalvioStore((state) => state.initialized));
@@ -67,10 +71,14 @@ export function useShellTasks(pathname: string): void {
   useEffect(() => setPreference(PREFERENCE_BY_MODE[themeMode] ?? 'system'), [themeMode]);
   useEffect(() => void syncI18nLocale(language), [language]);
   useEffect(() => {
-    takeStartLink(incoming.handleUrl, pathname);
+    if (!WAY_TO_LINK.includes(pathname)) setIsLeadingOn(false);
+  }, [pathname]);
+  useEffect(() => {
+    setIsLeadingOn(takeStartLink(incoming.handleUrl, pathname));
     return linking.onUrl(incoming.handleUrl);
   }, []);
   useEffect(() => {
-    if (initialized) void loadRemainingScreens();
-  }, [initialized]);
+    if (initialized && !isLeadingOn) void loadRemainingScreens();
+  }, [initialized, isLeadingOn]);
+  return isLeadingOn;
 }

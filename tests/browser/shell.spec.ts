@@ -26,6 +26,8 @@ const intake = (page: Page) =>
 test('a fresh device goes on offline to Today, and finds its data again after a reload', async ({ page }) => {
   await page.goto('/');
   await page.getByTestId('auth-continue-offline-btn').click();
+  // A fresh browser may not remind yet, so the permissions open over Today at once.
+  await page.getByTestId('permissions-later-btn').click();
   await expect(tab(page, 'Today')).toBeVisible();
   await page.evaluate(() => window.kalvioTest!.store.getState().renameSpace('Kowalscy'));
 
@@ -50,14 +52,24 @@ test('a second tab is told that the app is open, and starts once the first is cl
 });
 
 test('a link to an intake opens it above Today, once, also after a reload', async ({ page }) => {
+  await page.addInitScript(() => {
+    const watch = () => {
+      const below = document.elementFromPoint(innerWidth / 2, innerHeight - 20);
+      if (below?.closest('[role=tablist]')) Object.assign(window, { hasShownToday: true });
+      requestAnimationFrame(watch);
+    };
+    requestAnimationFrame(watch);
+  });
   await openFamily(page, family, { at: `${TODAY}T07:00:00`, path: `/intake/${SLOT_ID}` });
   // A browser shows the address at once, the app its screen once the family is loaded.
   const openScreen = () =>
     page.evaluate(() => window.kalvioTest?.store.getState().initialized && location.pathname);
   const isOpen = () => expect.poll(openScreen).toBe(`/intake/${SLOT_ID}`);
   await isOpen();
+  expect(await page.evaluate(() => 'hasShownToday' in window)).toBe(false);
   await page.goBack();
   await expect(tab(page, 'Today')).toBeVisible();
+  expect(await page.evaluate(() => 'hasShownToday' in window)).toBe(true);
 
   // A link that reaches the open app comes as such a message.
   await page.evaluate(

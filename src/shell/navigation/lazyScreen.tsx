@@ -1,4 +1,5 @@
-import { type ComponentType, createElement, type ReactNode, use } from 'react';
+import { type ComponentType, createElement, type ReactNode, Suspense, use } from 'react';
+import { StartSplash } from '../start/StartSplash';
 
 /** React asks a second time for what failed. After that, opening the screen again tries anew. */
 const FORGET_FAILURE_MS = 1000;
@@ -10,6 +11,9 @@ interface ScreenCode {
 }
 
 const allCode: ScreenCode[] = [];
+
+/** Until the first screen is there. */
+let isStarting = true;
 
 /**
  * Binds a route to a screen that the start does not need. Its code is loaded when the screen is opened, or before
@@ -36,7 +40,11 @@ export function lazyScreen(importScreen: () => Promise<ComponentType>): () => Re
     },
   };
   allCode.push(code);
-  return () => <Screen code={code} />;
+  return () => (
+    <Suspense fallback={<LoadingScreen />}>
+      <Screen code={code} />
+    </Suspense>
+  );
 }
 
 function Screen({ code }: { code: ScreenCode }) {
@@ -44,8 +52,14 @@ function Screen({ code }: { code: ScreenCode }) {
   return createElement(code.screen ?? use(code.load()));
 }
 
+/** The splash gives way to the first screen; the others load in an instant, for which nothing needs to show. */
+function LoadingScreen() {
+  return isStarting ? <StartSplash /> : null;
+}
+
 /** Loads one screen after the other whenever the app has nothing else to do, so that each opens at once. */
 export async function loadRemainingScreens(): Promise<void> {
+  isStarting = false;
   for (const code of allCode) {
     await idle();
     await code.load().catch(() => {});
