@@ -8,7 +8,7 @@ import { createScanner } from './createScanner';
 const EAN = '4602233004192';
 const GTIN = `0${EAN}`;
 const OTHER_EAN = '4607027761015';
-const DATA_MATRIX = `01${GTIN}17270331` + '10AB12';
+const DATA_MATRIX = `01${GTIN}1727033110AB12`;
 
 const nurofen = { tradeName: 'Nurofen', dosageText: '200 mg', formType: 'TABLET', packSize: 20 };
 const refused: ApiServerFailure = { ok: false, kind: 'server', status: 401, code: 'AUTH', message: 'No' };

@@ -6,20 +6,20 @@ import type { ScanPrefill } from './scanPrefill';
 
 /**
  * Gives what the medicine editor and the course wizard are opened with. A code that was read goes along, whatever the
- * name was found by. Texts that are empty leave what a stored medicine has.
+ * name was found by. A form that is filled in already keeps what the scanner did not find, so nothing is guessed there.
  */
 export function handOverParams(
   prefill: ScanPrefill,
   code: ParsedMedicineBarcode | null,
-  isStoredMedicine: boolean,
+  isFilledIn: boolean,
 ) {
   return {
     ...trimmedTexts(prefill),
     prefillGtin: prefill.gtin ?? code?.gtin ?? '',
     prefillExpiry: prefill.expiry ?? code?.expiryDateIso ?? '',
     prefillBatch: prefill.batch ?? code?.batchNumber ?? '',
-    prefillForm: prefill.form ?? (isStoredMedicine ? '' : 'TABLET'),
-    prefillPackSize: String(prefill.packSize ?? (isStoredMedicine ? '' : 30)),
+    prefillForm: prefill.form ?? (isFilledIn ? '' : 'TABLET'),
+    prefillPackSize: String(prefill.packSize ?? (isFilledIn ? '' : 30)),
   };
 }
 
