@@ -68,7 +68,9 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
 }
 
 async function pushChanges(pass: SyncPass): Promise<boolean> {
-  const { deltaMeta, outbox } = pass.store.get();
+  const { deltaMeta, outbox, lastSyncedMs } = pass.store.get();
+  // A vault that has not arrived yet must not be replaced by this device's empty one.
+  if (lastSyncedMs === null) return pullChanges(pass);
   const canSendRecords = deltaMeta.sharedCursor > 0;
   return (canSendRecords ? await pushDelta(pass, outbox) : null) ?? pushWhole(pass);
 }

@@ -30,7 +30,8 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
   await storage.wipeAndRotateStorage('local');
   let deviceCount = 0;
 
-  async function startDevice(email: string) {
+  /** Without an address nobody is signed in at first. */
+  async function startDevice(email?: string) {
     const network: { state: Network; requests: string[] } = { state: 'works', requests: [] };
     const secureStorage = createMemorySecureStorage();
     deviceCount += 1;
@@ -63,10 +64,13 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
     }
 
     let store = start();
-    await store.getState().setAuthenticatedSession(mapSessionResponse(server.signIn(email)));
+    const signIn = (address: string) =>
+      store.getState().setAuthenticatedSession(mapSessionResponse(server.signIn(address)));
+    if (email) await signIn(email);
 
     return {
       network,
+      signIn,
       state: () => store.getState(),
       act: <Result>(action: (actions: StoreActions) => Result) => action(store.getState()),
       /** Ends when nothing waits any more, or the server cannot be reached. */
@@ -92,7 +96,7 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
 
 export type TestDevice = Awaited<ReturnType<Awaited<ReturnType<typeof createTestDevices>>['startDevice']>>;
 
-/** The devices share a database: each one's accounts bear its name there. */
+/** The devices share a database: each one's accounts bear its name there. Signing out clears only the account. */
 function ownPartOf(
   storage: LocalStorageAdapter,
   device: string,
