@@ -34,6 +34,13 @@ it.each([
   expect(formatDecimalLocalized(value, digits, language)).toBe(text);
 });
 
+it.each([undefined, null, 'x', Number.NaN])('writes %j, which is no number, as a dash', (value) => {
+  expect([formatNumberLocalized(value as number), formatDecimalLocalized(value as number, 2)]).toEqual([
+    '—',
+    '—',
+  ]);
+});
+
 it.each([
   ['1,5', 1.5],
   [' .5 ', 0.5],

@@ -10,13 +10,18 @@ export function roundToDecimals(value: number, decimals: number): number {
   return Number(value.toFixed(decimals));
 }
 
+/** Stands for a number that a damaged record lacks: 0 would be a statement. */
+const UNKNOWN = '—';
+
 /** Writes the value with exactly `digits` decimals. */
 export function formatDecimalLocalized(value: number, digits: number, language?: string | null): string {
+  if (!Number.isFinite(value)) return UNKNOWN;
   return withLocalSeparator(roundToDecimals(value, digits).toFixed(digits), language);
 }
 
 /** Writes the value with at most `maxDigits` decimals, and none that say nothing. */
 export function formatNumberLocalized(value: number, maxDigits = 3, language?: string | null): string {
+  if (!Number.isFinite(value)) return UNKNOWN;
   return withLocalSeparator(String(roundToDecimals(value, maxDigits)), language);
 }
 

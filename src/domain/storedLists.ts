@@ -1,3 +1,5 @@
+import { trimmed } from './storedTexts';
+
 /**
  * Reads a list inside a stored or received record: a missing one is empty, and what is no record in it counts as
  * nothing. A whole list comes back as it is.
@@ -9,4 +11,9 @@ export function recordsOf<Item extends object>(list: Item[] | null | undefined):
 
 function isRecord(item: unknown): boolean {
   return typeof item === 'object' && item !== null;
+}
+
+/** Reads a list of texts, such as allergies, without the empty ones. */
+export function textsOf(list: unknown): string[] {
+  return Array.isArray(list) ? list.map(trimmed).filter(Boolean) : [];
 }

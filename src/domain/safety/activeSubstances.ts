@@ -1,5 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { MedicationForm } from '../records/enumerations';
+import { trimmed } from '../storedTexts';
 import { COMBINATION_BRAND_PATTERNS } from './combinationBrands';
 import { aliasMatchesNormalized, findSubstances, normalizeText, WORD_END, WORD_START } from './matching';
 import { type ClinicalSubstance, type DrugClass, findClinicalSubstance } from './substances';
@@ -81,7 +82,7 @@ export function extractActiveSubstances(medicine: MedicineTexts, lng?: string): 
 
 /** Splits an INN into its ingredients, without doses and without words that only name the pack. */
 export function splitIngredientSegments(inn: string | null | undefined): string[] {
-  return (inn ?? '')
+  return trimmed(inn)
     .split(SEGMENT_ENDS)
     .map((piece) =>
       normalizeText(

@@ -1,5 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { FamilyMember } from '../records/member';
+import { textsOf } from '../storedLists';
 import type { ActiveSubstance } from './activeSubstances';
 import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
 import type { SafetyCourseNode } from './courseNode';
@@ -18,9 +19,9 @@ export function checkAllergyForNode(
   member: FamilyMember,
   lng?: string,
 ): ClinicalAlert[] {
-  const entries = (member.allergies ?? []).map((entry) => entry.trim()).filter(Boolean);
+  const entries = textsOf(member.allergies);
   if (entries.length === 0) return [];
-  const texts = textsOf(node);
+  const texts = everyNameIn(node);
 
   return entries.flatMap((allergy) => {
     const entry = normalizeText(allergy);
@@ -53,7 +54,7 @@ export function checkAllergyForNode(
 }
 
 /** Everything that an allergy may be called by: a brand's allergy is found through the substance's aliases. */
-function textsOf(node: SafetyCourseNode): string {
+function everyNameIn(node: SafetyCourseNode): string {
   const substanceNames = node.substances.flatMap(({ canonicalId, displayNameRu }) => [
     displayNameRu,
     ...(findClinicalSubstance(canonicalId)?.aliases ?? []),

@@ -3,6 +3,7 @@ import { getActiveLocale, tCore } from '@/core/texts';
 import type { CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { MedicationForm } from '../records/enumerations';
+import { trimmed } from '../storedTexts';
 import { type ActiveSubstance, extractActiveSubstances } from './activeSubstances';
 import { INTERACTION_RULES, type InteractionSide, TOPICAL_FORMS } from './rules';
 
@@ -53,7 +54,10 @@ export function buildNode(
   );
   return {
     id: course.id ?? CANDIDATE_ID,
-    name: course.name?.trim() || medicine?.name || tCore('clinical.fallbackMedicine', { ns: 'safety', lng }),
+    name:
+      trimmed(course.name) ||
+      trimmed(medicine?.name) ||
+      tCore('clinical.fallbackMedicine', { ns: 'safety', lng }),
     form,
     cabinetMedicineId: course.cabinetMedicineId ?? null,
     startDateIso: course.startDateIso,

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
-import { syncI18nLocale } from '@/core/texts';
+import { syncI18nLocale, tCore } from '@/core/texts';
 import { aCourse, aMedicine, aMember } from '../../../tests/fixtures/smallFamily';
 import type { Course } from '../records/course';
 import type { MedicationForm } from '../records/enumerations';
@@ -10,6 +10,7 @@ import {
   evaluateCandidateCourseSafety,
   evaluateMemberActiveCoursesSafety,
 } from './evaluation';
+import { INTERACTION_RULES, THERAPEUTIC_CLASS_RULES } from './rules';
 
 beforeEach(() => {
   syncI18nLocale('en');
@@ -123,6 +124,17 @@ describe('alert texts', () => {
         expect(texts.filter((text) => !text || /clinical\.|\{\{/.test(text))).toEqual([]);
       }
     }
+  });
+
+  // The printed report puts "Discussion point for your doctor:" before each.
+  it.each(SUPPORTED_LOCALE_CODES)('in %s begin no advice by sending to the doctor', (lng) => {
+    const advices = [
+      ...THERAPEUTIC_CLASS_RULES.map(({ drugClass }) => `therapeuticClasses.${drugClass}.advice` as const),
+      ...INTERACTION_RULES.map(({ id }) => `interactions.${id}.advice` as const),
+    ].map((key) => tCore(`clinical.${key}`, { ns: 'safety', lng }));
+    expect(advices.filter((advice) => /^(\S+ ){0,4}\S*(doctor|врач|рач[уа]|дәрігер)/i.test(advice))).toEqual(
+      [],
+    );
   });
 
   it('follow the current language, unless one was given', () => {

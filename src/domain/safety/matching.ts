@@ -1,3 +1,4 @@
+import { folded } from '../storedTexts';
 import { CLINICAL_SUBSTANCES, type ClinicalSubstance } from './substances';
 
 /**
@@ -15,9 +16,8 @@ const MIN_PREFIX_LENGTH = 6;
 export const WORD_START = '(?<![а-яa-z0-9])';
 export const WORD_END = '(?![а-яa-z0-9])';
 
-export function normalizeText(text: string | null | undefined): string {
-  return (text ?? '')
-    .toLowerCase()
+export function normalizeText(text: unknown): string {
+  return folded(text)
     .replaceAll('ё', 'е')
     .replace(/[«»"'()[\]\s]+/g, ' ')
     .trim();

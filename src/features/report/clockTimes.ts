@@ -1,6 +1,7 @@
 import { isValidHHmm, timeToMinutes } from '@/core/dates';
 import type { IntakeSlot } from '@/domain/records/course';
 import { slotTime } from '@/domain/slotMoment';
+import { trimmed } from '@/domain/storedTexts';
 
 const MINUTES_PER_DAY = 1440;
 
@@ -9,7 +10,7 @@ const MINUTES_PER_DAY = 1440;
  * time as well. Null when the text holds none.
  */
 export function normalizeClockTime(text: string | null | undefined): string | null {
-  const time = text?.trim() ?? '';
+  const time = trimmed(text);
   const [, hour, minute] = /^(\d{1,2}):(\d{2})/.exec(time) ?? /T(\d{2}):(\d{2})/.exec(time) ?? [];
   return hour && minute ? `${hour.padStart(2, '0')}:${minute}` : null;
 }

@@ -3,6 +3,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
+import { recordsOf } from '@/domain/storedLists';
 import { trimmed } from '@/domain/storedTexts';
 import { formatDoseLocalized, tReport } from './reportTexts';
 
@@ -13,7 +14,7 @@ export function formatCourseScheduleLocalized({ schedule }: Course, language?: L
   switch (schedule?.kind) {
     case 'DAILY': {
       const times = listed(distinctTimes(schedule.times));
-      const days = listOf(schedule.daysOfWeek);
+      const days = Array.isArray(schedule.daysOfWeek) ? schedule.daysOfWeek : [];
       return days.length === 7
         ? tReport('doctor.schedule.daily', language, { times })
         : tReport('doctor.schedule.weekdays', language, {
@@ -51,7 +52,7 @@ export function formatTitrationSummaryLocalized(
   language?: Language,
 ): string | null {
   const steps =
-    schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? listOf(schedule.titrationSteps) : [];
+    schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? recordsOf(schedule.titrationSteps) : [];
   if (steps.length === 0) return null;
   return steps
     .map(({ doseAmount, durationValue, isCycles }, index) =>
@@ -89,11 +90,6 @@ export function describeActiveSubstances(
   if (stated) return stated;
   const recognised = extractActiveSubstances({ name: course.name, form: course.form });
   return recognised.map(({ displayNameRu }) => displayNameRu).join(' + ') || null;
-}
-
-/** Lists of stored records may be missing. */
-function listOf<Item>(items: readonly Item[] | null | undefined): readonly Item[] {
-  return Array.isArray(items) ? items : [];
 }
 
 function listed(texts: readonly string[]): string {

@@ -77,12 +77,12 @@ export function generateDoctorReportCsv(
   ];
   const shown = columns.filter((column) => column !== false);
   const rowOf = (slot: IntakeSlot) =>
-    shown.map(({ cellOf }) => sanitizeCsvCell(cellOf(slot, coursesById.get(slot.medicationId)) ?? ''));
+    shown.map(({ cellOf }) => sanitizeCsvCell(`${cellOf(slot, coursesById.get(slot.medicationId)) ?? ''}`));
   return (
     BYTE_ORDER_MARK +
     [
       // A name with a line break would begin a row of its own, whose cells nothing guards.
-      `# Kalvio · ${member.name.replace(/[\r\n]+/g, ' ')}`,
+      `# Kalvio · ${`${member.name ?? ''}`.replace(/[\r\n]+/g, ' ')}`,
       `# ${getNonSamdDisclaimer(locale)}`,
       shown.map(({ title }) => tReport(title, locale)).join(SEPARATOR),
       ...slots.map((slot) => rowOf(slot).join(SEPARATOR)),

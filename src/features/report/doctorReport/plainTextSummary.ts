@@ -1,6 +1,7 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
+import { textsOf } from '@/domain/storedLists';
 import type { DoctorReportCourseRow } from './courseRow';
 import { formatPercent } from './intakeFigures';
 import type { DoctorReportModel, ReportSections } from './reportModel';
@@ -64,7 +65,7 @@ function headLines(
   locale: LocaleCode,
 ): string[] {
   const { member, sinceIso, untilIso, adherencePercent, prnTaken, punctualPercent } = model;
-  const allergies = member.allergies ?? [];
+  const allergies = textsOf(member.allergies);
   return [
     tReport('doctor.screen.plainText.header', locale),
     tReport('doctor.screen.plainText.patient', locale, { name: member.name }),

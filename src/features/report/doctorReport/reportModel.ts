@@ -5,6 +5,7 @@ import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
+import { weightsOf } from '@/domain/weights';
 import { buildCourseRow, type DoctorReportCourseRow } from './courseRow';
 import {
   type DoctorReportSkipReason,
@@ -131,7 +132,10 @@ export function buildDoctorReportModel(
       }),
     ),
     skipReasons: groupSkipReasons(missed, coursesById, locale),
-    weightSummary: summarizeWeights((options.weightRecords ?? []).filter(isOfPeriod), member),
+    weightSummary: summarizeWeights(
+      weightsOf(options.weightRecords ?? [], member.id).filter(isOfPeriod),
+      member,
+    ),
     careEvents: newestFirst(
       (options.careEvents ?? []).filter((event) => event.status !== CANCELLED && isOfPeriod(event)),
       ({ dateIso, timeIso }) => `${dateIso} ${timeIso}`,
@@ -145,8 +149,7 @@ function summarizeWeights(
   weights: readonly WeightRecord[],
   { petMeta }: FamilyMember,
 ): DoctorReportWeightSummary {
-  // Of several on one day, the one that was added last is the newest.
-  const records = newestFirst([...weights].reverse(), ({ dateIso }) => dateIso).slice(0, MOST_WEIGHTS);
+  const records = weights.slice(-MOST_WEIGHTS).reverse();
   const latestKg = records[0]?.weightKg ?? null;
   const firstKg = records.at(-1)?.weightKg ?? null;
   return {

@@ -1,5 +1,6 @@
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { textsOf } from '@/domain/storedLists';
 import { trimmed } from '@/domain/storedTexts';
 import { formatPercent } from '../intakeFigures';
 import { ALL_SECTIONS, buildDoctorReportModel, type DoctorReportOptions } from '../reportModel';
@@ -86,7 +87,7 @@ function aboutReport({ model, t, date }: ReportPage): (string | false | null | u
 
 function bars({ model, t }: ReportPage): Markup {
   const { notes } = model.member;
-  const allergies = model.member.allergies ?? [];
+  const allergies = textsOf(model.member.allergies);
   return html`${
     allergies.length > 0 &&
     html`<p class="bar allergies">${t('doctor.html.allergiesBar', { allergies: allergies.join(', ') })}</p>`

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
+import { textsOf } from '@/domain/storedLists';
 import { CareEventsPart, WeightPart } from './CareAndWeightParts';
 import { KeyFigures } from './KeyFigures';
 import { MedicinesPart } from './MedicinesPart';
@@ -15,15 +16,15 @@ export function ReportPreview({ view }: { view: DoctorReport }) {
   const { t } = useAppTranslation('report');
   const { report, sections } = view;
   const model = report?.model;
-  const allergies = report?.patient.allergies ?? [];
+  const allergies = textsOf(report?.patient.allergies);
   const badges = [styles.badges, { gap: spacing.xs }];
   return (
     <Card tone="glass" style={{ gap: spacing.lg }}>
       <ReportHeading view={view} />
       {allergies.length > 0 && (
         <View style={badges}>
-          {allergies.map((allergy) => (
-            <Badge key={allergy} tone="error" label={t('doctor.screen.allergyBadge', { allergy })} />
+          {allergies.map((allergy, index) => (
+            <Badge key={index} tone="error" label={t('doctor.screen.allergyBadge', { allergy })} />
           ))}
         </View>
       )}
