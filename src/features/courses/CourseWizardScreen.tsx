@@ -25,7 +25,8 @@ export function CourseWizardScreen() {
   const wizard = useCourseWizard();
   const { form, values, safetyAlerts, steps, current, error, errorCount, isBusy } = wizard;
   const step = steps[current];
-  const justChanged = useJustChanged(step.key);
+  // With its medicine, the banner above the step comes and goes.
+  const justChanged = useJustChanged(`${step.key} ${form.cabinetMedicineId}`);
   const warnsOfLinked =
     values.isStreamlinedFromCabinet && step.key !== 'review' && step.key !== 'med' && safetyAlerts.length > 0;
 

@@ -40,7 +40,23 @@ it('keeps a course private only while it is for oneself', () => {
   const shared = aMedicine();
   const stocked = { ...family, cabinetMedicines: [shared] };
   expect(withMedicine(own, shared, stocked).courseVisibility).toBe('SHARED');
-  expect(withMember(formOf({ cabinetMedicineId: shared.id }), anna, stocked).courseVisibility).toBe('SHARED');
+  const others = formOf({ memberId: oleg.id, cabinetMedicineId: shared.id });
+  expect(withMember(others, anna, stocked).courseVisibility).toBe('SHARED');
+});
+
+it('leaves the privacy alone when the chosen member is pressed again', () => {
+  const hidden = formOf({ courseVisibility: 'PRIVATE' });
+  expect(withMember(hidden, anna, { ...family, defaultCoursePrivacy: 'SHARED' })).toBe(hidden);
+});
+
+it('does not take a private medicine along to another member, who may not draw on it', () => {
+  const medicine = aMedicine({ visibility: 'PRIVATE', privateOwnerMemberId: anna.id });
+  const linked = formOf({ cabinetMedicineId: medicine.id, autoAddToCabinet: false });
+  expect(withMember(linked, oleg, { ...family, cabinetMedicines: [medicine] })).toMatchObject({
+    memberId: oleg.id,
+    cabinetMedicineId: null,
+    autoAddToCabinet: true,
+  });
 });
 
 it('starts over with dose, stages and pack when another form is chosen', () => {

@@ -1,5 +1,6 @@
 import { roundToDecimals } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
+import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import {
   getUnitDoseConfig,
   getUnitDoseConfigForForm,
@@ -10,7 +11,7 @@ import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
-import { mealValuesOf } from './medicineChoice';
+import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
 import { findMedicine, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
@@ -24,13 +25,18 @@ const STAGE_DAYS = 7;
 /** An eighth of a tablet has three. */
 const DOSE_DECIMALS = 3;
 
-/** A course for oneself is as private as its medicine or, without one, as the family's courses usually are. */
+/**
+ * A course for oneself is as private as its medicine or, without one, as the family's courses usually are. Pressing the
+ * chosen member again leaves what was decided since. A medicine that only its owner may take does not go along.
+ */
 export function withMember(form: WizardForm, member: FamilyMember, family: WizardFamily): WizardForm {
-  const medicine = findMedicine(family, form.cabinetMedicineId);
+  if (member.id === form.memberId) return form;
+  const linked = findMedicine(family, form.cabinetMedicineId);
+  const medicine = linked && canMemberUseCabinetMedicine(linked, member.id) ? linked : undefined;
   const usual = medicine ? medicine.visibility : family.defaultCoursePrivacy;
   const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
   return {
-    ...form,
+    ...(linked && !medicine ? withoutMedicine(form) : form),
     memberId: member.id,
     courseVisibility: isForOneself && usual === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
   };

@@ -98,6 +98,15 @@ it('links a medicine of the same name instead of adding another, and reads its s
   ]);
 });
 
+it('reckons in the units of the medicine that is linked by its name, also when none is to be added', async () => {
+  const { finish, store } = await aWizard([aMedicine({ strengthText: '250 mg', packSize: 20 })]);
+  const entered = { name: 'Paracetamol', doseUnit: 'MG', doseAmount: 500 } as const;
+  await finish({ ...entered, autoAddToCabinet: false, packSize: '30' });
+  expect(store.getState().snapshot.medications).toMatchObject([
+    { cabinetMedicineId: 'cab_paracetamol', unitsPerIntake: 2, packSize: 20 },
+  ]);
+});
+
 it('adds nothing twice when saving fails and is tried again', async () => {
   const { finish, store, services, saved } = await aWizard();
   const failing = vi.spyOn(services.storage, 'saveChanges');

@@ -27,10 +27,11 @@ export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: strin
     form: WizardForm,
     family: WizardFamily,
   ): Promise<CabinetMedicine | undefined> {
-    if (form.cabinetMedicineId || !form.autoAddToCabinet) return findMedicine(family, form.cabinetMedicineId);
+    if (form.cabinetMedicineId) return findMedicine(family, form.cabinetMedicineId);
     const others = usableMedicines(form.memberId, family).filter(({ id }) => id !== ownMedicineId);
     const sameName = findLinkedCabinetMedicine(others, { name: form.name.trim(), memberId: form.memberId });
-    if (sameName) return sameName;
+    // The store links a medicine of this name in any case, so the course is reckoned in its units.
+    if (sameName || !form.autoAddToCabinet) return sameName;
 
     const id = await getState().upsertCabinetMedicine({
       ...medicineFromForm(form, family),

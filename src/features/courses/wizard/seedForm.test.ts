@@ -148,6 +148,17 @@ it('corrects a member who is not there and a step that has dropped out', () => {
   expect(correctForm(form, steps, readWizardParams({}), family).memberId).toBe('member_anna');
 });
 
+it('adds the medicine anew when the linked one has left the cabinet', () => {
+  const draft = { stepKey: 'dose', cabinetMedicineId: 'cab_deleted', autoAddToCabinet: false };
+  const start = readWizardParams({ draftId: 'draft_1' });
+  const form = open({ draftId: 'draft_1' }, familyOf(), JSON.stringify(draft));
+  expect(correctForm(form, listWizardSteps(form, false), start, familyOf())).toMatchObject({
+    stepKey: 'dose',
+    cabinetMedicineId: null,
+    autoAddToCabinet: true,
+  });
+});
+
 it('resumes a draft as it was left, and what is left of a damaged one', () => {
   const left = {
     ...open({}),

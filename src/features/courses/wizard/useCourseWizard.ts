@@ -1,5 +1,6 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
@@ -7,7 +8,6 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { newRecordId } from '@/store/recordIds';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
@@ -156,7 +156,13 @@ export function useCourseWizard() {
     openScanner: () =>
       router.push({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
 
-    selectMember: (member: FamilyMember) => setForm((form) => withMember(form, member, family)),
+    selectMember(member: FamilyMember) {
+      const changed = withMember(form, member, family);
+      setForm(changed);
+      if (changed.cabinetMedicineId !== form.cabinetMedicineId) {
+        store().showToast(t('wizard.toasts.cabinetUnlinked'));
+      }
+    },
     changeName: (name: string) => answer((form) => ({ ...form, name })),
     /** The medicine's own steps drop out, so the wizard goes on behind them. */
     applyCabinet(medicine: CabinetMedicine) {

@@ -22,8 +22,9 @@ export function ChoiceChips<Value>({
 }: ChoiceChipsProps<Value>) {
   const { colors, spacing, typography } = useTheme().theme;
   const { isCompact } = useBreakpoint();
-  const chips = options.map(({ value, label }) => (
-    <Chip key={label} label={label} selected={isSelected(value)} onPress={() => onSelect(value)} />
+  // Two packs of one medicine may read alike.
+  const chips = options.map(({ value, label }, index) => (
+    <Chip key={index} label={label} selected={isSelected(value)} onPress={() => onSelect(value)} />
   ));
   return (
     <View testID={testID} style={{ gap: spacing.sm }}>
