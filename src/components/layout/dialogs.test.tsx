@@ -73,6 +73,16 @@ describe('BottomSheet', () => {
     expect(document.activeElement).toBe(opener);
   });
 
+  it('keeps the second half of a double press from what lies beneath', () => {
+    render(<ScreenWithSheet onClose={() => {}} />);
+    const { opener } = openSheet();
+    fireEvent.click(screen.getByRole('button', { name: 'Close' }), { detail: 1 });
+    fireEvent.click(opener, { detail: 2 });
+    expect(screen.queryByRole('dialog')).toBeNull();
+    fireEvent.click(opener, { detail: 1 });
+    expect(screen.getByRole('dialog', { name: 'Members' })).toBeTruthy();
+  });
+
   it.each(['Close', 'Close sheet'])('asks once to be closed by "%s", and closes nothing itself', (name) => {
     const onClose = vi.fn();
     render(

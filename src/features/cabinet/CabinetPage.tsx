@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 
 const WIDEST_COLUMN = 640;
@@ -23,9 +22,8 @@ interface CabinetPageProps {
 export function CabinetPage({ title, subtitle, rightAction, footer, children }: CabinetPageProps) {
   const { spacing } = useTheme().theme;
   const { top } = useSafeAreaInsets();
-  const watchedPresses = useWatchedPresses();
   return (
-    <View style={[styles.screen, { paddingTop: top }]} {...watchedPresses}>
+    <View style={[styles.screen, { paddingTop: top }]}>
       <ScreenHeader title={title} subtitle={subtitle} onBack={leaveForCabinet} rightAction={rightAction} />
       <KeyboardAwareFormScroll
         extraBottomPadding={SPACE_BELOW}

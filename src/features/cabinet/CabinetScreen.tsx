@@ -6,7 +6,6 @@ import { useWindowHeight } from '@/components/forms/useWindowHeight';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, EmptyState, useBreakpoint, useTheme } from '@/design';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { CabinetHeader } from './list/CabinetHeader';
 import { type CabinetListFilter, listMedicines } from './list/listMedicines';
 import { MedicineRow } from './list/MedicineRow';
@@ -26,7 +25,6 @@ export function CabinetScreen() {
   const { t } = useAppTranslation('cabinet');
   const { isExpanded } = useBreakpoint();
   const insets = useSafeAreaInsets();
-  const watchedPresses = useWatchedPresses();
   const isLow = useWindowHeight(useKeyboardHeight()) < LEAST_HEIGHT;
   const { facts, safety, members, nameMode, mayAdd, mayEdit } = useCabinet();
   const [search, setSearch] = useState('');
@@ -48,7 +46,7 @@ export function CabinetScreen() {
     />
   );
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]} {...watchedPresses}>
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
       {!isLow && header}
       <View style={[styles.columns, { maxWidth: componentSizes.maxContentWidth }]}>
         <ScrollView

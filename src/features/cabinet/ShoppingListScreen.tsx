@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState, IconButton, SettingsGroupLabel, useTheme } from '@/design';
 import type { ShoppingItem } from '@/domain/records/cabinet';
-import { useSaving } from '@/features/courses/detail/useSaving';
-import { once } from '@/features/today/pressGuard';
 import { share } from '@/platform/share';
+import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CabinetPage } from './CabinetPage';
 import { AddItemSheet } from './shopping/AddItemSheet';

@@ -1,8 +1,4 @@
-import { type Href, router } from 'expo-router';
-import { once } from '@/features/today/pressGuard';
-
-/** Opens a screen above this one; a double press opens it once. */
-export const openScreen = once((href: Href) => router.push(href));
+import { openScreen } from '@/shell/navigation/openScreen';
 
 export function openMedicine(id: string): void {
   openScreen({ pathname: '/cabinet/[id]', params: { id } });

@@ -2,18 +2,17 @@ import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ConfirmDialog, EmptyState, IconButton, ScreenHeader, useTheme } from '@/design';
-import { once } from '@/features/today/pressGuard';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
+import { openScreen } from '@/shell/navigation/openScreen';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CareEventHistory, CareEventNotes, CareEventSummary } from './careEvents/CareEventCards';
 import { isPet } from './careEvents/careEventForm';
 import { toggleDone } from './careEvents/toggleDone';
 import { type CareEventView, useCareEvent } from './careEvents/useCareEvent';
-import { openScreen } from './openScreen';
-import { startSaving } from './startSaving';
 import { memberHref } from './tab/memberHref';
 
 /** Keeps the last button clear of the feedback button. */
@@ -148,9 +147,8 @@ function HeaderActions({ view: { event } }: { view: CareEventView }) {
 function Page({ actions, children }: { actions?: ReactNode; children: ReactNode }) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('today');
-  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader title={t('careEventDetail.title')} onBack={goBack} rightAction={actions} />
       <ScrollView
         contentContainerStyle={[

@@ -11,6 +11,7 @@ import { ConfirmDialog, EmptyState, ScreenHeader, SettingsGroup, SettingsRow, us
 import type { FamilyMember } from '@/domain/records/member';
 import { useViewer } from '@/features/courses/detail/useCourse';
 import { safeGoBack } from '@/platform/navigation';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { groupServices } from './group/groupServices';
 import { AccessGroup } from './member/AccessGroup';
@@ -21,7 +22,6 @@ import { NameSheet } from './member/NameSheet';
 import { ProfileCard } from './member/ProfileCard';
 import { QuickTiles } from './member/QuickTiles';
 import { RoleSheet } from './member/RoleSheet';
-import { startSaving } from './startSaving';
 import { TwoColumns } from './TwoColumns';
 
 const NARROWEST_CONTENT = 700;

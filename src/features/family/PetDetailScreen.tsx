@@ -16,11 +16,11 @@ import {
   useTheme,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
+import { openScreen } from '@/shell/navigation/openScreen';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { ChosenPicture } from './newMember/newMemberForm';
-import { openScreen } from './openScreen';
 import { CareTimeline, UpcomingCare } from './pet/PetCare';
 import { PetCourses } from './pet/PetCourses';
 import { PetEditSheet } from './pet/PetEditSheet';
@@ -30,7 +30,6 @@ import { changePetPicture, chosenPetPicture } from './pet/petPicture';
 import { petCare, petWeights } from './pet/petRecords';
 import { usePetSync } from './pet/usePetSync';
 import { RefreshScroll } from './RefreshScroll';
-import { startSaving } from './startSaving';
 
 /** Keeps the last card clear of the feedback button. */
 const SPACE_BELOW = 144;
@@ -174,9 +173,8 @@ function Page({ actions, children }: { actions?: ReactNode; children: ReactNode 
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const sync = usePetSync();
-  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader title={t('pet.title')} onBack={goBack} rightAction={actions} />
       <RefreshScroll
         {...sync}

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, Card, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { petWeights } from './pet/petRecords';
@@ -32,9 +31,8 @@ function WeightPage({ petId }: { petId: string }) {
   const targets = { min: targetWeightMinKg ?? undefined, max: targetWeightMaxKg ?? undefined };
   const form = useWeighIn(petId, weights.at(-1)?.weightKg, locale);
   const [isSheetOpen, setIsSheetOpen] = useState(false);
-  const watchedPresses = useWatchedPresses();
   return (
-    <SafeAreaView {...watchedPresses} edges={['top', 'bottom']} style={styles.screen}>
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader
         title={t('weight.screenTitle', { name: pet?.name ?? t('common.pet') })}
         onBack={() => safeGoBack(router, '/(tabs)/family')}

@@ -4,8 +4,8 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ScreenHeader, SegmentedTabs, useTheme } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
 import { safeGoBack } from '@/platform/navigation';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { DiaryDays } from './history/DiaryDays';
 import { PERIODS, type PeriodKey } from './history/diary';
 import { MemberChips } from './history/MemberChips';

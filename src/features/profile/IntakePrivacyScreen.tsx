@@ -8,9 +8,9 @@ import { getEffectiveMemberVisibility, isCoursePrivateToOwner, isDependentMember
 import type { Course } from '@/domain/records/course';
 import type { IntakeVisibility } from '@/domain/records/enumerations';
 import { useViewer } from '@/features/courses/detail/useCourse';
-import { startSaving } from '@/features/family/startSaving';
 import { TwoColumns } from '@/features/family/TwoColumns';
 import { safeGoBack } from '@/platform/navigation';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { ModeRow } from './privacy/ModeRow';
 import { scheduleLabel } from './privacy/scheduleLabel';

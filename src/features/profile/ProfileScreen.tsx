@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog, useTheme } from '@/design';
-import { pressOnce } from '@/features/family/openScreen';
 import { TwoColumns } from '@/features/family/TwoColumns';
 import { inBackground, settled } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';

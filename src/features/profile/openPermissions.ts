@@ -1,4 +1,4 @@
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 
 /** Opens the setup of the permissions, which then leads back here. */
 export function openPermissions(): void {

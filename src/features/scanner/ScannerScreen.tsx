@@ -2,8 +2,7 @@ import { useLocalSearchParams, usePathname } from 'expo-router';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AmbientCanvas, Banner, KeyboardAwareFormScroll, useTheme } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
-import { useWatchedPresses } from '@/features/today/useWatchedPresses';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { BarcodeResultSection } from './BarcodeResultSection';
@@ -31,7 +30,6 @@ export function ScannerScreen() {
   const { isDark, spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const isInFront = usePathname() === '/scanner';
-  const watchedPresses = useWatchedPresses();
   const isSignedIn = useKalvioStore((state) => accessTokenOf(state) !== null);
   const updateTarget = useKalvioStore(({ snapshot }) =>
     snapshot.cabinetMedicines.find(({ id }) => id === updateCabinetId),
@@ -59,7 +57,7 @@ export function ScannerScreen() {
   return (
     <AmbientCanvas>
       <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-      <View style={styles.screen} {...watchedPresses}>
+      <View style={styles.screen}>
         <ScannerHeader
           title={t(
             updateTarget ? 'scanner.title.update' : course ? 'scanner.title.course' : 'scanner.title.add',

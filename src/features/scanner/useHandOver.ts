@@ -1,5 +1,5 @@
 import { router, useNavigation } from 'expo-router';
-import { pressOnce } from '@/features/family/openScreen';
+import { pressOnce } from '@/components/presses/pressOnce';
 import type { Scanner } from './createScanner';
 import { handOverParams } from './handOver';
 import type { ScanPrefill } from './scanPrefill';

@@ -18,7 +18,6 @@ import { cappedCount } from './cappedCount';
 import { type InboxFilter, InboxFilterTabs } from './InboxFilterTabs';
 import { InboxItemRow } from './InboxItemRow';
 import { placeInbox } from './inboxPlacement';
-import { useNoPressThrough } from './useNoPressThrough';
 
 const SMALLEST_TITLE = 0.8;
 
@@ -40,7 +39,6 @@ export interface NotificationCenterSheetProps {
 /** The app's inbox: a panel beside the bell where the window is wide, else a sheet from below. */
 export function NotificationCenterSheet({ visible, ...inbox }: NotificationCenterSheetProps) {
   const { t } = useAppTranslation('ui');
-  useNoPressThrough(visible);
   return (
     <ModalLayer
       visible={visible}

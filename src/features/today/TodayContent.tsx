@@ -1,5 +1,6 @@
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { resolvePermissionIssue, startUpdate } from './bannerActions';
@@ -8,7 +9,6 @@ import { FamilyContextCard } from './FamilyContextCard';
 import { LowStockAlertCard } from './LowStockAlertCard';
 import { findLowStockMedicine } from './lowStock';
 import { NextIntakeHero } from './NextIntakeHero';
-import { once } from './pressGuard';
 import { TodayBanners } from './TodayBanners';
 import { TodayTimelineColumn } from './TodayTimelineColumn';
 import {

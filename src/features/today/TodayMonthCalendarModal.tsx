@@ -12,7 +12,6 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface, IconButton, useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { MonthCursor } from './todayTypes';
-import { useNoPressThrough } from './useNoPressThrough';
 
 const SMALLEST_TITLE = 0.82;
 const CELL_HEIGHT = 44;
@@ -41,7 +40,6 @@ export function TodayMonthCalendarModal({
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
   const insets = useSafeAreaInsets();
-  useNoPressThrough(visible);
   const title = formatMonthYearLocalized(year, month - 1, locale);
 
   return (

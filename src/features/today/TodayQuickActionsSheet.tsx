@@ -1,7 +1,6 @@
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button } from '@/design';
-import { useNoPressThrough } from './useNoPressThrough';
 
 export interface TodayQuickActionsSheetProps {
   visible: boolean;
@@ -35,7 +34,6 @@ const actions: readonly QuickAction[] = [
 
 export function TodayQuickActionsSheet({ visible, onClose, ...openers }: TodayQuickActionsSheetProps) {
   const { t } = useAppTranslation('today');
-  useNoPressThrough(visible);
   return (
     <BottomSheet visible={visible} title={t('modals.quickActions.title')} onClose={onClose}>
       {actions.map(({ label, icon, variant, open, testID }) => (

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint, useTheme } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AddButton } from './AddButton';
 import { listMonthDays, monthOf, shiftMonth } from './monthGrid';
 import { NotificationCenterSheet } from './NotificationCenterSheet';
-import { once } from './pressGuard';
 import { TodayContent } from './TodayContent';
 import { TodayFocusBar } from './TodayFocusBar';
 import { TodayFocusSheet } from './TodayFocusSheet';
@@ -29,7 +29,6 @@ import { useFocusSheet } from './useFocusSheet';
 import { useTodayDay } from './useTodayDay';
 import { useTodayFamily } from './useTodayFamily';
 import { useTodayInbox } from './useTodayInbox';
-import { useWatchedPresses } from './useWatchedPresses';
 
 const addCourse = once(openNewCourse);
 
@@ -53,15 +52,13 @@ export function TodayScreen() {
   const [quickActionsOpen, setQuickActionsOpen] = useState(false);
   const [snoozeSlotId, setSnoozeSlotId] = useState<string | null>(null);
 
-  const watchedPresses = useWatchedPresses();
-
   const { selectedDateIso, today } = day;
   useEffect(() => ensureSlotsForDate(selectedDateIso), [ensureSlotsForDate, selectedDateIso]);
 
   const sideSpace = isCompact ? spacing.lg : spacing.xl;
   const block = [styles.block, { paddingHorizontal: sideSpace }];
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]} {...watchedPresses}>
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
       <TodayHeader
         selectedDateIso={selectedDateIso}
         today={today}

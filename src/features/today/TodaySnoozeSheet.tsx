@@ -15,7 +15,6 @@ import {
   snoozeDay,
   snoozeTarget,
 } from './snoozeOffer';
-import { useNoPressThrough } from './useNoPressThrough';
 
 const PICTURE_SIZE = 34;
 
@@ -42,7 +41,6 @@ export interface TodaySnoozeSheetProps {
 /** Puts an intake off by a fixed time. */
 export function TodaySnoozeSheet({ snoozeSlotId, onClose, ...choices }: TodaySnoozeSheetProps) {
   const { t } = useAppTranslation('today');
-  useNoPressThrough(snoozeSlotId !== null);
   return (
     <BottomSheet visible={snoozeSlotId !== null} title={t('modals.snooze.title')} onClose={onClose}>
       {snoozeSlotId !== null && <SnoozeChoices {...choices} slotId={snoozeSlotId} onClose={onClose} />}

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { Button } from '@/components/controls/Button';
 import { Banner } from '@/components/layout/Banner';
+import { doublePressOver } from '@/components/presses/pressOnce';
+import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { clearPendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { doublePressOver } from './doublePress';
-import { useLeaveOnce } from './useLeaveOnce';
-import { useSingleFlight } from './useSingleFlight';
 
 const DESTINATIONS = {
   onboarding: '/onboarding',

@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { createRepeatedPressTest } from './doublePress';
 import { languageAfter } from './languageAfter';
 import { WelcomeAuthScreen } from './WelcomeAuthScreen';
 import { bringInvite, putInviteAside } from './waitingInvite';
@@ -112,15 +111,4 @@ it('lets those sign in again whose session has expired, without touching their f
 
   act(() => useKalvioStore.setState({ session: { ...session, accessToken: 'renewed' } }));
   expect(screen.queryByTestId('auth-email-input')).toBeNull();
-});
-
-it.each([
-  ['the phone', [undefined, undefined, undefined], [false, true, false]],
-  ['the browser', [1, 2, 1], [false, true, false]],
-  ['the keyboard', [0, 0, 0], [false, true, false]],
-])('on %s only the second half of a double press is a repeated one', (_where, clickCounts, expected) => {
-  const times = [1000, 1200, 1700];
-  const isRepeated = createRepeatedPressTest(() => times.shift() ?? 0);
-  const pressed = (detail: number | undefined) => ({ nativeEvent: detail === undefined ? {} : { detail } });
-  expect(clickCounts.map((count) => isRepeated(pressed(count)))).toEqual(expected);
 });

@@ -1,10 +1,9 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import type { GestureResponderEvent } from 'react-native';
+import { doublePressOver, once } from '@/components/presses/pressOnce';
+import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { createRepeatedPressTest, doublePressOver } from '../auth/doublePress';
-import { useLeaveOnce } from '../auth/useLeaveOnce';
-import { useSingleFlight } from '../auth/useSingleFlight';
 import { carryOut, NOTHING_ADDED } from './carryOut';
 import { initialAnswers, type OnboardingAnswers } from './onboardingAnswers';
 import { type OnboardingStep, stepAfter, stepBefore } from './onboardingSteps';
@@ -16,12 +15,7 @@ export function useOnboarding() {
   const [added, setAdded] = useState(NOTHING_ADDED);
   const [hasFailed, setHasFailed] = useState(false);
   const { running, run } = useSingleFlight<'goOn' | 'leave'>();
-  const [isRepeated] = useState(createRepeatedPressTest);
   const leaveOnce = useLeaveOnce();
-
-  const once = (act: () => void) => (event: GestureResponderEvent) => {
-    if (!isRepeated(event)) act();
-  };
 
   const openToday = () => leaveOnce(() => router.replace('/(tabs)/today'));
   const openTodaySafely = async () => {

@@ -1,11 +1,11 @@
 import { router, useLocalSearchParams } from 'expo-router';
+import { doublePressOver } from '@/components/presses/pressOnce';
+import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissions';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
-import { doublePressOver } from '../auth/doublePress';
-import { useLeaveOnce } from '../auth/useLeaveOnce';
-import { useSingleFlight } from '../auth/useSingleFlight';
 
 /**
  * The ways out. Opened from a screen that sends people here, this one goes back there; opened by the app itself, it

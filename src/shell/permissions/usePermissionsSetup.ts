@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { appConfig } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { evaluatePermissionHealth } from '@/notifications/permissionHealth';
@@ -13,7 +14,6 @@ import {
 import { appState } from '@/platform/appState';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { useSingleFlight } from '../auth/useSingleFlight';
 import { keepReset } from './keepReset';
 import { isGranted, isMissing } from './readiness';
 

@@ -3,8 +3,9 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { Halves } from '../Halves';
-import { openMedicineEditor, openScreen } from '../openMedicine';
+import { openMedicineEditor } from '../openMedicine';
 import type { MedicineView } from '../useMedicine';
 import type { AdjustStock } from './MedicinePage';
 

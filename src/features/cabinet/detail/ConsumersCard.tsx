@@ -3,9 +3,9 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getCourseStatusLabel } from '@/domain/labels';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { MemberAvatar } from '../MemberAvatar';
-import { openScreen } from '../openMedicine';
 import type { MedicineView } from '../useMedicine';
 import { type ConsumerRow, consumerRow } from './consumerRow';
 

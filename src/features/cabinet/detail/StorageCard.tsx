@@ -8,7 +8,7 @@ import { getEffectiveMedicineExpiry } from '@/domain/cabinet/stock';
 import { getStorageLabel } from '@/domain/labels';
 import type { StorageCondition } from '@/domain/records/enumerations';
 import { trimmed } from '@/domain/storedTexts';
-import { openScreen } from '../openMedicine';
+import { openScreen } from '@/shell/navigation/openScreen';
 import type { MedicineView } from '../useMedicine';
 import { BatchList } from './BatchList';
 import type { AdjustStock } from './MedicinePage';

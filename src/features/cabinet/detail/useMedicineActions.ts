@@ -1,7 +1,7 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { useSaving } from '@/features/courses/detail/useSaving';
+import { useSaving } from '@/shell/saving/useSaving';
 import { canStoreViewerEditCabinet } from '@/store/storeHelpers';
 import type { CabinetBatchPatch } from '@/store/storeState';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -1,13 +1,13 @@
 import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import { apiClient } from '@/data/server/apiClient';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useViewer } from '@/features/courses/detail/useCourse';
-import { openScreen } from '@/features/family/openScreen';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { accountKeyFor } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useLeaveForCabinet } from '../useLeaveForCabinet';

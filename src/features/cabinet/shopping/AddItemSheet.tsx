@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import { typedNumberOr } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, Button, TextInputField } from '@/design';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { Halves } from '../Halves';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import { isWholePackMedicine, normalizeWholePackMedicine } from '@/domain/cabinet/packs';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { offeredBatches } from './offeredBatches';
 import type { StockAdjustSheetProps } from './StockAdjustSheet';
 import { beginStockEdit, followStore, pickBatch, readStockChange, type StockEdit } from './stockEdit';

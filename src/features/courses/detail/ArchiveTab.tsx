@@ -5,9 +5,9 @@ import { Badge, Button, Card, useTheme } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useMemberName } from './useMemberName';
-import type { Save } from './useSaving';
 
 const store = useKalvioStore.getState;
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog } from '@/design';
+import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { ArchiveTab } from './ArchiveTab';
 import { CourseSafety } from './CourseSafety';
@@ -12,7 +13,6 @@ import { FromDateTab } from './FromDateTab';
 import { PauseTab } from './PauseTab';
 import { applyQuickEdit, quickEditOf } from './quickEdit';
 import type { CourseView } from './useCourse';
-import { useSaving } from './useSaving';
 
 const DAYS_UNTIL_CHANGE = 5;
 

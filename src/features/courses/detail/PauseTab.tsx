@@ -3,9 +3,9 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
 import { getFormLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
+import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';
-import type { Save } from './useSaving';
 
 const store = useKalvioStore.getState;
 

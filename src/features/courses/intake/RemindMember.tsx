@@ -6,9 +6,9 @@ import { formatDoseLabel } from '@/domain/labels';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { useSaving } from '@/shell/saving/useSaving';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { useSaving } from '../detail/useSaving';
 
 interface RemindMemberProps {
   slot: IntakeSlot;

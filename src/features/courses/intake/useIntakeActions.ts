@@ -3,9 +3,9 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import type { IntakeSlot } from '@/domain/records/course';
 import { slotDate } from '@/domain/slotMoment';
 import { snoozeTarget } from '@/features/today/snoozeOffer';
+import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useLeaveScreen } from '../detail/useLeaveScreen';
-import { useSaving } from '../detail/useSaving';
 import type { IntakeEntry } from './intakeEntry';
 
 const SNOOZE_MINUTES = 30;

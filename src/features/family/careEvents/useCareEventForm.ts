@@ -1,10 +1,10 @@
 import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { todayIso } from '@/core/dates';
 import { safeGoBack } from '@/platform/navigation';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { startSaving } from '../startSaving';
 import { type CareEventForm, careEventPeople, openCareEventForm, withPresentPeople } from './careEventForm';
 import { createCareEventSaver } from './saveCareEvent';
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, BottomSheet, Button, Card, TextInputField, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { folded } from '@/domain/storedTexts';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { type CloudMember, shownEmail } from './cloudMember';
 import type { TransferOutcome, TransferTarget } from './transferOrganizer';
 

@@ -5,7 +5,7 @@ import { getEffectiveMemberVisibility } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstWord } from '@/features/today/firstWord';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { roleIcon } from '../roleIcon';
 import { DeviceRow } from './DeviceRow';
 import type { MemberAccess } from './memberAccess';

@@ -7,7 +7,7 @@ import { useFocusRing } from '@/design/useFocusRing';
 import { isCoursePrivateToOwner } from '@/domain/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { courseLine, isCourseLow, remainingText } from './courseLine';
 import type { MemberAccess } from './memberAccess';
 

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, SettingsCollapsibleRow, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import type { Invite } from '../group/familyInvite';
 import { groupServices } from '../group/groupServices';
-import { startSaving } from '../startSaving';
 import { inviteDevice } from './inviteDevice';
 
 interface DeviceRowProps {

@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, TextInputField } from '@/design';
 import { deriveMemberInitials } from '@/domain/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { startSaving } from '../startSaving';
 
 const LONGEST_NAME = 60;
 

@@ -4,7 +4,7 @@ import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 
 /** The way to what the member has taken. */
 export function QuickTiles({ memberId }: { memberId: string }) {

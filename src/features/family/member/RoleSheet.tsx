@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, RadioButton, useTheme } from '@/design';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import { groupServices } from '../group/groupServices';
 import { roleIcon } from '../roleIcon';
-import { startSaving } from '../startSaving';
 import { changeRole } from './changeRole';
 
 interface RoleOption {

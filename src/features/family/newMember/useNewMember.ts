@@ -1,10 +1,10 @@
 import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import { safeGoBack } from '@/platform/navigation';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { inviteNewMember } from './inviteNewMember';
 import { emptyForm, type NewMemberForm, type ProfileType, withProfileType } from './newMemberForm';

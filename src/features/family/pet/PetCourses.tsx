@@ -6,7 +6,7 @@ import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
 import { formatDoseLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { PressableArea } from './PressableArea';
 import { courseBadge } from './petBadges';
 import { SectionTitle } from './SectionTitle';

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
   Banner,
@@ -12,11 +13,10 @@ import {
   useTheme,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FieldCaption } from '../newMember/FieldCaption';
 import { FieldPair } from '../newMember/FieldPair';
-import { startSaving } from '../startSaving';
 import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
 
 interface PetEditSheetProps {

@@ -4,7 +4,7 @@ import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, useTheme } from '@/design';
 import type { WeightRecord } from '@/domain/records/care';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { PressableArea } from './PressableArea';
 import { SectionTitle } from './SectionTitle';
 

@@ -1,9 +1,9 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsCollapsibleRow, SettingsGroup, SettingsRow, SettingsToggleRow } from '@/design';
 import { isDependentMember } from '@/domain/access';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { openNewMember } from '../openScreen';
-import { startSaving } from '../startSaving';
+import { openNewMember } from '../openNewMember';
 import { CaregiverCard } from './CaregiverCard';
 import { ChoiceRow } from './ChoiceRow';
 import { listCaregiverCandidates } from './caregivers';

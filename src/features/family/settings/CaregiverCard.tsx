@@ -8,8 +8,8 @@ import { getRoleLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
 import { firstWord } from '@/features/today/firstWord';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { startSaving } from '../startSaving';
 import { listCaregiverCandidates, toggleCaregiver } from './caregivers';
 
 interface CaregiverCardProps {

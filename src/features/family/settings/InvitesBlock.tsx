@@ -4,9 +4,9 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { FamilyOverview } from '@/data/server/types';
 import { Badge, Button, Card, SettingsIconTile, useTheme } from '@/design';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { inBackground } from '@/store/inBackground';
 import { groupServices } from '../group/groupServices';
-import { openScreen } from '../openScreen';
 import type { FamilySettingsView } from './useFamilySettings';
 
 type ActiveInvite = NonNullable<FamilyOverview['activeInvites']>[number];

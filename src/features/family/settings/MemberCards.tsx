@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { BadgeTone } from '@/components/controls/Badge';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Button, Card, resolveMemberAvatarSource, useTheme } from '@/design';
@@ -9,11 +10,10 @@ import { getRoleLabel } from '@/domain/labels';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { findCloudMember, shownEmail } from '../group/cloudMember';
-import { pressOnce } from '../openScreen';
 import { roleIcon } from '../roleIcon';
-import { startSaving } from '../startSaving';
 import type { Removal } from './groupActions';
 import type { FamilySettingsView } from './useFamilySettings';
 

@@ -1,12 +1,12 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
+import { startSaving } from '@/shell/saving/startSaving';
 import { settled } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { inviteToFamily } from '../group/familyInvite';
 import { groupServices } from '../group/groupServices';
 import { type TransferOutcome, type TransferTarget, transferOrganizer } from '../group/transferOrganizer';
-import { startSaving } from '../startSaving';
 import { leaveFamily, type Removal, removeMember, renameFamily, revokeInvite } from './groupActions';
 import type { FamilySettingsView } from './useFamilySettings';
 

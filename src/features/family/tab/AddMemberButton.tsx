@@ -1,6 +1,6 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
-import { openNewMember } from '../openScreen';
+import { openNewMember } from '../openNewMember';
 
 const FROM_EDGE = 16;
 

@@ -1,14 +1,15 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useLargeText } from '@/components/layout/useLargeText';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, ProgressBar, resolveCareEventIcon, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { FamilyAttentionItem, FamilyCareSummary, UpcomingCareEventEntry } from '@/domain/familyCare';
+import { openScreen } from '@/shell/navigation/openScreen';
+import { startSaving } from '@/shell/saving/startSaving';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { openScreen, pressOnce } from '../openScreen';
-import { startSaving } from '../startSaving';
 import { attentionText, careEventMoment, progressText } from './careTexts';
 
 /** How the family's day stands, who needs attention, and what care events are near. */

@@ -4,7 +4,8 @@ import { FittedText } from '@/components/controls/FittedText';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, GlassSurface, IconButton, useTheme } from '@/design';
-import { openNewMember, openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
+import { openNewMember } from '../openNewMember';
 
 const SMALLEST_TITLE = 0.78;
 

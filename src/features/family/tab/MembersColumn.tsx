@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState, SettingsGroupLabel, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { openScreen } from '../openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { type FamilyView, groupMembers } from './familyView';
 import { MemberRow } from './MemberRow';
 

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, SettingsIconTile, useTheme } from '@/design';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { openScreen } from '../openScreen';
 import type { FamilyGroup } from './useFamilyGroup';
 
 interface SharedAccessCardProps {

@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground, settled } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { Button, SettingsGroup, SettingsIconTile, useTheme } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AccountRow, RowPanel } from './AccountRow';
 import { EmailEntry } from './EmailEntry';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
 import { apiClient } from '@/data/server/apiClient';
 import { Button, SettingsCollapsibleRow, SettingsGroup, SettingsRow, TextInputField } from '@/design';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

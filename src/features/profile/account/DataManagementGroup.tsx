@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import { ConfirmDialog, SettingsGroup, SettingsRow } from '@/design';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground, settled } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

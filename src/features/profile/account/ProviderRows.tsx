@@ -1,9 +1,9 @@
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { Button, VkIdBrandLogo, YandexIdBrandLogo } from '@/design';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { DEVICE_NAME } from '@/store/sessionRefresh';
 import { useKalvioStore } from '@/store/useKalvioStore';

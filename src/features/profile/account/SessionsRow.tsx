@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { formatFullDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import { Button, SettingsCollapsibleRow, useTheme } from '@/design';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import { extractOtpDigits } from '@/data/session/otpCode';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

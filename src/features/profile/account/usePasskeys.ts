@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import {
@@ -7,7 +8,6 @@ import {
   getPasskeySupportInfo,
   type PasskeySupportInfo,
 } from '@/data/signIn/passkeys';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { rowFocusRing } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -16,8 +17,8 @@ import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { openScreen, pressOnce } from '@/features/family/openScreen';
-import { startSaving } from '@/features/family/startSaving';
+import { openScreen } from '@/shell/navigation/openScreen';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { type DiaryEntry, timeOf } from './diary';
 import { entryDetail } from './entryDetail';

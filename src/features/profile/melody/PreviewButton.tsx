@@ -1,7 +1,7 @@
+import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { ReminderSound } from '@/domain/records/enumerations';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { usePressOnce } from '../usePressOnce';
 import { isSupported } from './melodyActions';
 import { PlayButton } from './PlayButton';
 import type { Melody } from './useMelodyPicker';
@@ -19,7 +19,6 @@ interface PreviewButtonProps {
 /** Lets the user listen to a sound before choosing it. */
 export function PreviewButton({ melody, sound, uri = null, title, playLabel }: PreviewButtonProps) {
   const { t } = useAppTranslation('profile');
-  const pressOnce = usePressOnce();
   const isHere = isSupported(sound, melody.capabilities);
   const isPlaying = melody.isPlaying(sound, uri);
   const play = () => {

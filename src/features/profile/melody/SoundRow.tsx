@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { Badge, RadioButton, useTheme } from '@/design';
-import { usePressOnce } from '../usePressOnce';
 
 interface SoundRowProps {
   label: string;
@@ -18,7 +18,6 @@ interface SoundRowProps {
 export function SoundRow({ label, subtitle, selected, onSelect, mark, children }: SoundRowProps) {
   const { opacity, spacing } = useTheme().theme;
   // The second press of a double one would stop what the first began to play.
-  const pressOnce = usePressOnce();
   return (
     <View style={[styles.row, { gap: spacing.sm }]}>
       <View style={[styles.choice, mark ? { opacity: opacity.subtle } : undefined]}>

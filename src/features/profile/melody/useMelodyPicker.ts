@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { startSaving } from '@/features/family/startSaving';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import type { AlarmCapabilities } from '@/notifications/types';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { createMelodyActions, type MelodyActions } from './melodyActions';
 import { createSoundPreview, makePlayToken } from './soundPreview';

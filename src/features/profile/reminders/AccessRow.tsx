@@ -1,9 +1,9 @@
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsRow } from '@/design';
 import { openSystemAppSettings, requestNotificationsAccess } from '@/notifications/permissions';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { openPermissions } from '../openPermissions';

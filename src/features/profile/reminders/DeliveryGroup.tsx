@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsGroup, useTheme } from '@/design';
-import { pressOnce } from '@/features/family/openScreen';
 import type { OpenRow } from '@/features/family/settings/useOpenRow';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { inBackground } from '@/store/inBackground';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Chip, SettingsCollapsibleRow, TextInputField, ToggleSwitch, useTheme } from '@/design';
-import { startSaving } from '@/features/family/startSaving';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { DEFAULT_PRE_REMINDER_MINUTES, minutesForSwitch, minutesToApply } from './preReminder';
 import { saveReminders } from './saveReminders';

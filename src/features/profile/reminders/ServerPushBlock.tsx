@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -7,7 +8,6 @@ import { apiClient } from '@/data/server/apiClient';
 import { Button, useTheme } from '@/design';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { openBatteryOptimizationSettings } from '@/notifications/permissions';
-import { useSingleFlight } from '@/shell/auth/useSingleFlight';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -1,5 +1,5 @@
 import type { ReminderSettings } from '@/domain/records/settings';
-import { startSaving } from '@/features/family/startSaving';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** Saves the changed fields at once: the reminder settings have no save button. */

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { buildSettings } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, BottomSheet, Button, Card, SettingsIconTile, useTheme } from '@/design';
-import { pressOnce } from '@/features/family/openScreen';
 import { linking } from '@/platform/linking';
 import { share } from '@/platform/share';
 import { inBackground } from '@/store/inBackground';

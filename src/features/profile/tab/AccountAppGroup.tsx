@@ -1,7 +1,7 @@
 import { appConfig, buildSettings } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { Account } from './useAccount';
 

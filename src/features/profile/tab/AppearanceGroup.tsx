@@ -3,7 +3,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsDropdownRow, SettingsGroup } from '@/design';
 import type { MemberNameDisplayMode, ThemeMode } from '@/domain/records/enumerations';
 import { useOpenRow } from '@/features/family/settings/useOpenRow';
-import { startSaving } from '@/features/family/startSaving';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 const THEME_ICONS: Record<ThemeMode, string> = {

@@ -1,7 +1,7 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { privacySummary } from './profileStates';
 

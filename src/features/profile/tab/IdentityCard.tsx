@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Button, resolveAccountAvatarSource, useTheme } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { CardTexts } from '../CardTexts';
 import { PressableCard } from '../PressableCard';
 import type { Account } from './useAccount';

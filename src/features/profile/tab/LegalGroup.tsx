@@ -1,8 +1,8 @@
+import { pressOnce } from '@/components/presses/pressOnce';
 import { buildLegalDocumentUrl } from '@/core/appConfig';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow } from '@/design';
-import { pressOnce } from '@/features/family/openScreen';
 import { linking } from '@/platform/linking';
 import { inBackground } from '@/store/inBackground';
 

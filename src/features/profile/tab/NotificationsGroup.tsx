@@ -1,6 +1,6 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow, SettingsToggleRow } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { openPermissions } from '../openPermissions';
 import { saveReminders } from '../reminders/saveReminders';

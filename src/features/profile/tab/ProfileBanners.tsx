@@ -1,7 +1,7 @@
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsIconTile, useTheme } from '@/design';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CardTexts } from '../CardTexts';
 import { openPermissions } from '../openPermissions';

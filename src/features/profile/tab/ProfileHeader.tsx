@@ -4,7 +4,7 @@ import { FittedText } from '@/components/controls/FittedText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, GlassSurface, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { syncLook } from './profileStates';
 

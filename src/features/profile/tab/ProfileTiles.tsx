@@ -5,7 +5,7 @@ import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import { ACHIEVEMENT_DEFINITIONS, countUnlockedAchievementsForUser } from '@/domain/achievements';
-import { openScreen } from '@/features/family/openScreen';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CardTexts } from '../CardTexts';
 import { PressableCard } from '../PressableCard';

@@ -3,7 +3,7 @@ import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
 import type { CalendarSettings } from '@/domain/records/settings';
-import { startSaving } from '@/features/family/startSaving';
+import { startSaving } from '@/shell/saving/startSaving';
 import { resolveStoreViewer } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { syncSnapshotToNativeCalendar } from '../deviceCalendar/syncSnapshot';

@@ -1,5 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
+import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
 import { apiClient } from '@/data/server/apiClient';
 import { extractFamilyInviteToken } from '@/domain/codes';
@@ -9,8 +11,6 @@ import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
 import { useIsShown } from '../useIsShown';
-import { useLeaveOnce } from '../useLeaveOnce';
-import { useSingleFlight } from '../useSingleFlight';
 import { bringInvite, putInviteAside } from '../waitingInvite';
 import { findingOfJoining, findingOfPreview, type InviteFinding } from './inviteFinding';
 

@@ -1,3 +1,4 @@
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { apiClient } from '@/data/server/apiClient';
 import { extractOtpDigits } from '@/data/session/otpCode';
 import {
@@ -8,7 +9,6 @@ import {
 import { inBackground } from '@/store/inBackground';
 import { DEVICE_NAME } from '@/store/sessionRefresh';
 import type { Notice } from '../notice';
-import { useSingleFlight } from '../useSingleFlight';
 
 import { requestCode } from './requestCode';
 import { ADDRESS_STEP, addressOf, enterCode, isUsableAddress } from './signInForm';

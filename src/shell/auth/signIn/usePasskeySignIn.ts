@@ -1,3 +1,4 @@
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { apiClient } from '@/data/server/apiClient';
 import {
   defaultPasskeyDeviceLabel,
@@ -5,7 +6,6 @@ import {
   getPasskeySupportInfo,
 } from '@/data/signIn/passkeys';
 import { inBackground } from '@/store/inBackground';
-import { useSingleFlight } from '../useSingleFlight';
 import type { ChangeForm } from './signInForm';
 import type { FinishSignIn } from './useFinishSignIn';
 

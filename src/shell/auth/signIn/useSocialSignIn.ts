@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
+import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { inBackground } from '@/store/inBackground';
 import { DEVICE_NAME } from '@/store/sessionRefresh';
-import { useSingleFlight } from '../useSingleFlight';
 import { PROVIDER_NAMES, type ProviderId, providerOf } from './providers';
 import type { ChangeForm } from './signInForm';
 import type { FinishSignIn } from './useFinishSignIn';

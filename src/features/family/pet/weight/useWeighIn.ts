@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { once } from '@/components/presses/pressOnce';
 import { todayIso } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
 import { tCore } from '@/core/texts';
-import { once } from '@/features/today/pressGuard';
+import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { startSaving } from '../../startSaving';
 import { readWeight, steppedWeight, weightText } from './typedWeight';
 
 export interface WeighIn {

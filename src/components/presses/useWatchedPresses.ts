@@ -1,7 +1,7 @@
 import type { GestureResponderEvent, ViewProps } from 'react-native';
-import { notePressStart } from './pressGuard';
+import { notePressStart } from './pressOnce';
 
-/** Props for the view whose presses are to be told from double ones. */
+/** Props for the view around the whole app: `pressOnce` learns from it where a press begins. */
 export function useWatchedPresses(): ViewProps {
   return { onStartShouldSetResponderCapture: watch };
 }

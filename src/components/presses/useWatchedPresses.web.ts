@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { ViewProps } from 'react-native';
-import { notePressStart } from './pressGuard';
+import { notePressStart } from './pressOnce';
 
 /** A browser counts the clicks that belong together, by the user's own settings; a key's click counts as none. */
 export function useWatchedPresses(): ViewProps {

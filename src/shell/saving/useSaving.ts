@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { logger } from '@/core/logger';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { startSaving } from './startSaving';
 
 export type Save = (name: string, task: () => Promise<void>) => void;
 
@@ -18,12 +18,7 @@ export function useSaving(failure: string): { busy: boolean; save: Save } {
     if (names.has(name)) return;
     names.add(name);
     setBusy(true);
-    try {
-      await task();
-    } catch (error) {
-      logger.warn('Courses', String(error));
-      useKalvioStore.getState().showToast(failure);
-    }
+    await startSaving(task, () => useKalvioStore.getState().showToast(failure));
     names.delete(name);
     setBusy(names.size > 0);
   };

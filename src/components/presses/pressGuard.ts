@@ -5,7 +5,7 @@ export interface PressStart {
   isSeparate?: boolean;
 }
 
-const DOUBLE_PRESS_MS = 400;
+export const DOUBLE_PRESS_MS = 400;
 /** Two presses this close are one finger's, in pixels. */
 const FINGER_WIDTH = 28;
 
@@ -46,15 +46,4 @@ function isSamePlace(a: PressStart | null, b: PressStart | null): boolean {
   // A key acts where the focus is, which stays where it was.
   if (!a || !b) return a === b;
   return Math.hypot(a.x - b.x, a.y - b.y) < FINGER_WIDTH;
-}
-
-const screenGuard = createPressGuard();
-
-export const notePressStart = screenGuard.noteStart;
-
-/** Makes a handler for what lies on the screen, which a double press calls once. Sheets lie above it and need none. */
-export function once<Args extends unknown[]>(act: (...args: Args) => void): (...args: Args) => void {
-  return (...args) => {
-    if (screenGuard.accepts()) act(...args);
-  };
 }
