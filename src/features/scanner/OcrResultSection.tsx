@@ -46,7 +46,10 @@ export function OcrResultSection({
   return (
     <Card tone="hero3d" style={{ gap: spacing.md }} testID="scanner-photo-result">
       <View style={[styles.header, { gap: spacing.sm }]}>
-        <Badge {...look} label={t('scanner.ocr.recognizedBadge', { engine: ocrEngineLabel })} />
+        {/* By itself a badge keeps to the top of its row. */}
+        <View style={styles.badge}>
+          <Badge {...look} label={t('scanner.ocr.recognizedBadge', { engine: ocrEngineLabel })} />
+        </View>
         <Button variant="ghost" size="sm" label={t('scanner.ocr.retakeBtn')} onPress={onResetOcr} />
       </View>
       <View style={[styles.line, { gap: spacing.md }]}>
@@ -80,5 +83,6 @@ export function OcrResultSection({
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
+  badge: { flexShrink: 1 },
   photo: { width: PICTURE_SIZE, height: PICTURE_SIZE, flexShrink: 0 },
 });

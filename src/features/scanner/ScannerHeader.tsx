@@ -7,7 +7,8 @@ import { Chip, GlassSurface, IconButton, SegmentedTabs, useTheme } from '@/desig
 import { safeGoBack } from '@/platform/navigation';
 import type { ScannerMode } from './scannerState';
 
-const WIDEST_COLUMN = 640;
+/** Also of what lies below the header. */
+export const WIDEST_COLUMN = 640;
 const SMALLEST_TITLE = 0.8;
 
 interface ScannerHeaderProps {

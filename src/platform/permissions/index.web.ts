@@ -36,6 +36,9 @@ async function readCamera(): Promise<PermissionAnswer> {
   // Pages without HTTPS have no camera at all.
   if (typeof navigator === 'undefined' || !navigator.mediaDevices) return DENIED;
   try {
+    // One that is allowed but not there would show a black picture.
+    const devices = await navigator.mediaDevices.enumerateDevices();
+    if (!devices.some(({ kind }) => kind === 'videoinput')) return DENIED;
     const { state } = await navigator.permissions.query({ name: 'camera' });
     return toAnswer(state);
   } catch {
