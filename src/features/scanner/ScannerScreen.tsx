@@ -13,7 +13,7 @@ import { OcrAuthGateCard } from './OcrAuthGateCard';
 import { OcrResultSection } from './OcrResultSection';
 import { ocrEngineLabelKey } from './ocrEngine';
 import { ScannerCameraViewport } from './ScannerCameraViewport';
-import { ScannerHeader } from './ScannerHeader';
+import { ScannerHeader, WIDEST_COLUMN } from './ScannerHeader';
 import { useHandOver } from './useHandOver';
 import { useScanner } from './useScanner';
 
@@ -69,7 +69,10 @@ export function ScannerScreen() {
         />
         <KeyboardAwareFormScroll
           extraBottomPadding={SPACE_BELOW}
-          contentContainerStyle={[styles.column, { gap: spacing.lg, padding: spacing.lg }]}
+          contentContainerStyle={[
+            styles.column,
+            { gap: spacing.lg, padding: spacing.lg, maxWidth: WIDEST_COLUMN + 2 * spacing.lg },
+          ]}
         >
           {showsCamera && (
             <ScannerCameraViewport
@@ -154,5 +157,5 @@ export function ScannerScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  column: { width: '100%', maxWidth: 640, alignSelf: 'center' },
+  column: { width: '100%', alignSelf: 'center' },
 });
