@@ -1,6 +1,9 @@
 // Metro cannot follow the package entry of the encrypted SQLite: the browser build is led to its files by hand.
+const { createHash } = require('node:crypto');
+const { readFileSync } = require('node:fs');
 const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
+const { buildVariables } = require('./tools/buildVariables');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
@@ -16,8 +19,13 @@ config.resolver.resolveRequest = (context, name, platform) =>
 // Tests live beside the code, and routes are read by folder: no build may carry them.
 config.resolver.blockList = [/\.test\.tsx?$/];
 
-// The cache holds modules in which the environment's values already stand. Sharing it, the test build's hook would
-// reach the app's own build.
-config.cacheVersion = process.env.EXPO_PUBLIC_KALVIO_TEST_HOOK === '1' ? 'test build' : 'app';
+// The cache holds modules in which the environment's values and the app's settings already stand. Shared between two
+// kinds of build, it would bring the one's server, or the test build's hook, into the other.
+const configuration = ['settings.ts', 'app.config.ts', 'src/core/embeddedReleaseManifest.ts'].map((file) =>
+  readFileSync(path.join(__dirname, file), 'utf8'),
+);
+config.cacheVersion = createHash('sha256')
+  .update(JSON.stringify([process.env.EXPO_PUBLIC_KALVIO_TEST_HOOK, buildVariables(), configuration]))
+  .digest('hex');
 
 module.exports = config;

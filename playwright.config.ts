@@ -26,5 +26,7 @@ export default defineConfig({
     command: `node tools/serveTestBuild.mjs ${port}`,
     url: `http://localhost:${port}`,
     reuseExistingServer: false,
+    // The first build takes minutes on a busy machine.
+    timeout: 300_000,
   },
 });

@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
 import path from 'node:path';
+import { buildVariables } from './buildVariables.js';
 import { root } from './setup.mjs';
 
 const inputs = [
@@ -26,10 +27,7 @@ function* filesUnder(entry) {
 /** A digest of all that the build is made of. */
 function fingerprint(env) {
   const hash = createHash('sha256').update(JSON.stringify(env));
-  const settings = readFileSync(path.join(root, 'settings.ts'), 'utf8');
-  for (const name of Object.keys(process.env).sort()) {
-    if (name.startsWith('KALVIO_') && settings.includes(name)) hash.update(`${name}=${process.env[name]}`);
-  }
+  for (const variable of buildVariables()) hash.update(variable);
   for (const input of inputs) {
     for (const file of filesUnder(input)) hash.update(file).update(readFileSync(path.join(root, file)));
   }
@@ -46,13 +44,17 @@ function dropOldBuilds(folder) {
     rmSync(path.join(folder, name), { recursive: true, force: true });
 }
 
+/** Tests that need an account server have this address lead to one (`tests/browser/accountServer.ts`). */
+const TEST_SERVER = 'http://server.localhost';
+
 /**
  * Answers the folder of the build. The test build carries a hook by which tests bring in a family; the app's own
  * build has none.
  * @param {'web' | 'web-test'} name
  */
 export async function buildWeb(name) {
-  const env = name === 'web-test' ? { EXPO_PUBLIC_KALVIO_TEST_HOOK: '1' } : {};
+  const env =
+    name === 'web-test' ? { EXPO_PUBLIC_KALVIO_TEST_HOOK: '1', KALVIO_WEB_ORIGIN: TEST_SERVER } : {};
   const folder = path.join(root, 'dist', name);
   const output = path.join(folder, fingerprint(env));
   if (existsSync(output)) {

@@ -30,6 +30,8 @@ export interface AccountServer {
   data: ServerData;
   /** The code that was last "sent" to the address. */
   codeFor(email: string): string | undefined;
+  /** Refuses every code "sent" until now, as after ten minutes. */
+  expireCodes(): void;
   /** Signs in without a request; the first time it makes the account. */
   signIn(email: string, deviceName?: string): SessionResponse;
   /** Refuses every access token given until now, as after an hour. */
@@ -60,6 +62,7 @@ export function createAccountServer({
       ...publicRoutes(context),
     }),
     codeFor: codes.codeFor,
+    expireCodes: codes.expire,
     signIn: (email, deviceName) => context.startSession(userOfEmail(data, normalizeEmail(email)), deviceName),
     expireAccessTokens() {
       for (const session of data.sessions) session.expiresAtEpochMs = 0;

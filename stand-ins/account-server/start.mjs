@@ -1,19 +1,3 @@
-// Node 20 runs no TypeScript by itself: the tests' tool loads it here too, with the same import paths.
-import { fileURLToPath } from 'node:url';
-import { createViteServer } from 'vitest/node';
+import { loadModule } from './loadModule.mjs';
 
-const root = fileURLToPath(new URL('../..', import.meta.url));
-
-const loader = await createViteServer({
-  configFile: false,
-  root,
-  logLevel: 'error',
-  appType: 'custom',
-  server: { middlewareMode: true, watch: null, ws: false },
-  optimizeDeps: { noDiscovery: true },
-  resolve: {
-    alias: { '@': `${root}src` },
-    extensions: ['.web.ts', '.ts', '.js', '.json'],
-  },
-});
-await loader.ssrLoadModule('/stand-ins/account-server/main.ts');
+await loadModule('/stand-ins/account-server/main.ts');

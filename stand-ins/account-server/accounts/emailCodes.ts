@@ -38,6 +38,8 @@ export function createEmailCodes(log: (line: string) => void) {
       return email;
     },
 
+    expire: () => codes.clear(),
+
     codeFor: (address: string): string | undefined => codes.get(normalizeEmail(address))?.code,
   };
 }
