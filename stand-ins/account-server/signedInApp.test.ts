@@ -2,6 +2,7 @@ import { afterEach, expect, it } from 'vitest';
 import { createApiClient } from '@/data/server/apiClient';
 import { mapSessionResponse } from '@/data/session/mapSessionResponse';
 import { encodeSnapshotForWire } from '@/data/wire/snapshotWire';
+import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { aCourse, aMember, aSnapshot } from '../../tests/fixtures/smallFamily';
 import { type RunningAccountServer, startAccountServer } from './startAccountServer';
@@ -80,4 +81,21 @@ it('joins a family by its code, and finds the own one again after leaving', asyn
     syncScopeId: `solo:${ben.user.id}`,
     snapshot: { members: [{ accountUserId: ben.user.id }], medications: [] },
   });
+});
+
+it('sends all that is unsent, also what changed while a synchronisation was under way', async () => {
+  const { server, store } = await startApp();
+  const { getState } = store;
+  await getState().setAuthenticatedSession(mapSessionResponse(server.signIn('anna@example.org')));
+  const rename = (name: string) => getState().updateMember({ ...getState().snapshot.members[0], name });
+  await rename('Anna');
+  const underWay = getState().syncNow();
+  await rename('Anna Maria');
+  expect(await sendUnsentChanges(getState)).toBe(true);
+  expect(JSON.stringify(server.data.spaces)).toContain('Anna Maria');
+  await underWay;
+
+  await server.close();
+  await rename('Nobody');
+  expect(await sendUnsentChanges(getState)).toBe(false);
 });

@@ -55,7 +55,7 @@ export function SettingsCollapsibleRow({
   const values = (badgeLabel || valueLabel) && (
     <>
       {badgeLabel ? (
-        <View testID={badgeTestID} style={styles.badge}>
+        <View testID={badgeTestID} style={[styles.badge, valueLabel ? styles.besideValue : undefined]}>
           <Badge label={badgeLabel} tone={badgeTone} />
         </View>
       ) : null}
@@ -82,7 +82,13 @@ export function SettingsCollapsibleRow({
             below={largeText && values && <View style={[styles.below, { gap: spacing.sm }]}>{values}</View>}
           />
           {!largeText && values && (
-            <View style={[styles.trailing, { gap: spacing.sm }, valueLabel ? styles.limited : undefined]}>
+            <View
+              style={[
+                styles.trailing,
+                { gap: spacing.sm },
+                valueLabel ? styles.valuesWidth : styles.badgeWidth,
+              ]}
+            >
               {values}
             </View>
           )}
@@ -105,8 +111,10 @@ export function SettingsCollapsibleRow({
 const styles = StyleSheet.create({
   trailing: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flexShrink: 0 },
   below: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  limited: { maxWidth: '46%' },
-  badge: { flexShrink: 0, maxWidth: '60%' },
+  valuesWidth: { maxWidth: '46%' },
+  badgeWidth: { maxWidth: '58%' },
+  badge: { flexShrink: 0, maxWidth: '100%' },
+  besideValue: { maxWidth: '60%' },
   pill: { flexShrink: 1, paddingHorizontal: 10, paddingVertical: 5 },
   panel: {
     marginHorizontal: 12,

@@ -1,12 +1,12 @@
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { apiClient } from '@/data/server/apiClient';
 import { ConfirmDialog, SettingsGroup, SettingsRow } from '@/design';
-import { inBackground, settled } from '@/store/inBackground';
+import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { SignOutDialog, signOut } from './SignOutDialog';
 import type { AccountChanges } from './useAccountChanges';
 
 const store = useKalvioStore.getState;
@@ -22,12 +22,9 @@ export function DataManagementGroup({ changes: { setError }, onTransferNeeded }:
   const { t } = useAppTranslation('profile');
   const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
   const [question, setQuestion] = useState<'signOut' | 'delete' | null>(null);
-  const { running, run } = useSingleFlight<'signOut' | 'delete'>();
+  const { running, run } = useSingleFlight<'delete'>();
+  const closeQuestion = () => setQuestion(null);
 
-  const signOut = async () => {
-    await settled(() => store().logout());
-    router.replace('/(auth)/welcome');
-  };
   const deleteAccount = async () => {
     const accessToken = accessTokenOf(store());
     if (!accessToken) return;
@@ -42,10 +39,10 @@ export function DataManagementGroup({ changes: { setError }, onTransferNeeded }:
     store().showToast(answer.message);
     onTransferNeeded(answer.kind === 'server' && answer.code === 'ORGANIZER_TRANSFER_REQUIRED');
   };
-  const confirm = (name: 'signOut' | 'delete', task: () => Promise<void>) => {
+  const confirmDeletion = () => {
     if (running) return;
-    setQuestion(null);
-    inBackground(() => run(name, task));
+    closeQuestion();
+    inBackground(() => run('delete', deleteAccount));
   };
   return (
     <SettingsGroup title={t('security.dataManagementGroup')}>
@@ -67,23 +64,21 @@ export function DataManagementGroup({ changes: { setError }, onTransferNeeded }:
           testID="account-delete"
         />
       )}
-      <ConfirmDialog
-        danger
+      <SignOutDialog
         visible={question === 'signOut'}
         title={t('security.logoutTitle')}
         message={t('security.logoutMessage')}
         confirmLabel={t('security.logoutConfirm')}
-        onConfirm={() => confirm('signOut', signOut)}
-        onCancel={() => setQuestion(null)}
+        onClose={closeQuestion}
       />
       <ConfirmDialog
         danger
         visible={question === 'delete'}
         title={t('security.deleteAccountTitle')}
         message={t('security.deleteAccountMessage')}
-        confirmLabel={t(running === 'delete' ? 'security.deletingBtn' : 'security.deleteAccountConfirm')}
-        onConfirm={() => confirm('delete', deleteAccount)}
-        onCancel={() => setQuestion(null)}
+        confirmLabel={t(running ? 'security.deletingBtn' : 'security.deleteAccountConfirm')}
+        onConfirm={confirmDeletion}
+        onCancel={closeQuestion}
       />
     </SettingsGroup>
   );

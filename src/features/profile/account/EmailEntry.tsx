@@ -76,6 +76,8 @@ function LinkEmail({ changes }: { changes: AccountChanges }) {
           ) : (
             <>
               <TextInputField
+                // Else it would be the address's field with another label, which takes no focus.
+                key="code"
                 autoFocus
                 label={t('security.otpInputLabel', { email: link.email })}
                 placeholder="000000"

@@ -40,6 +40,7 @@ export function PasskeySection({ changes }: { changes: AccountChanges }) {
       leading={<SettingsIconTile icon="sys-passkey" tone={saved.length > 0 ? 'success' : 'neutral'} />}
       title={`Passkey · ${saved.length}`}
       subtitle={t('security.passkeySubtitle')}
+      subtitleLines={2}
       action={
         support?.supported && (
           <Button

@@ -214,6 +214,39 @@ it('whoever signs out while the other sessions end stays signed out', async () =
   expect(await secureSessionStorage.readSession()).toBeNull();
 });
 
+it('signs out once the server has every change, or when the user gives up those that it cannot get', async () => {
+  const change = {
+    clientMutationId: '1',
+    entityType: 'settings',
+    entityId: 'meta',
+    operation: 'UPSERT',
+  } as const;
+  const outbox = [{ ...change, payloadJson: '{}', createdAtEpochMs: 0, attempts: 0 }];
+  let answer = () => {};
+  const syncNow = vi.fn(() => new Promise<void>((resolve) => (answer = resolve)));
+  useKalvioStore.setState({ outbox, syncNow, syncStatus: 'offline' });
+  await open();
+  const confirm = () => press('Sign out');
+  await pressId('account-sign-out');
+  await confirm();
+  await press('Cancel');
+  answer();
+  await settle();
+  await pressId('account-sign-out');
+  await confirm();
+  answer();
+  await settle();
+  expect(store.logout).not.toHaveBeenCalled();
+  await press('Sign out anyway');
+  expect(store.logout).toHaveBeenCalledOnce();
+
+  useKalvioStore.setState({ outbox: [] });
+  await pressId('account-sign-out');
+  await confirm();
+  expect(store.logout).toHaveBeenCalledTimes(2);
+  expect(router.replace).toHaveBeenLastCalledWith('/(auth)/welcome');
+});
+
 it('deletes the account, unless its user must hand on a family first', async () => {
   server.deleteServerAccount
     .mockResolvedValueOnce(refused({ code: 'ORGANIZER_TRANSFER_REQUIRED', message: 'Hand it on' }))

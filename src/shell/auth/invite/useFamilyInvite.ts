@@ -7,6 +7,7 @@ import { apiClient } from '@/data/server/apiClient';
 import { extractFamilyInviteToken } from '@/domain/codes';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
+import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
@@ -49,6 +50,8 @@ export function useFamilyInvite() {
 
   const join = async () => {
     setRefused(null);
+    // Joining drops it, and it would be missing from the user's own family when he comes back to that.
+    await sendUnsentChanges(store);
     const result = await store()
       .acceptFamilyInvite(token)
       .catch(() => ({ ok: false, message: tCore('errorState.defaultTitle', { ns: 'ui' }) }) as const);
