@@ -1,3 +1,4 @@
+import type { AppLanguage } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
 import type { AuthSession } from '@/data/session/types';
 import {
@@ -6,6 +7,7 @@ import {
   resolveCurrentUserMember,
 } from '@/domain/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
+import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from './inBackground';
 import { loadAccount } from './loadedAccount';
 import type { StoreContext } from './storeContext';
@@ -28,9 +30,7 @@ export function createSignIn(
 
       const { stored, data } = await loadAccount(storage, store, session.userId);
       const { language } = get().snapshot;
-      const base = stored
-        ? { ...stored.snapshot, language }
-        : createEmptySnapshot(nameOf(session), undefined, session, language);
+      const base = stored ? { ...stored.snapshot, language } : newFamilyOf(session, language);
       const snapshot = rebindSnapshotToCurrentUser(base, session);
       const viewer = resolveCurrentUserMember(snapshot.members, session);
       const todayFocus = await loadLocalTodayFocus(secureStorage, session.userId, viewer, snapshot.members);
@@ -82,6 +82,11 @@ export function createSignIn(
       inBackground(() => get().refreshNotificationInbox());
     },
   };
+}
+
+/** The family of an account that has no data on this device yet. */
+export function newFamilyOf(session: AuthSession, language: AppLanguage): AppSnapshot {
+  return createEmptySnapshot(nameOf(session), undefined, session, language);
 }
 
 function nameOf({ displayName, email }: AuthSession): string {

@@ -11,15 +11,12 @@ import { purgeTemporaryExportFiles } from '@/data/export/exportFiles';
 import type { AuthSession } from '@/data/session/types';
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import { extractFamilyInviteToken } from '@/domain/codes';
-import {
-  isSyntheticAccountEmail,
-  rebindSnapshotToCurrentUser,
-  resolveCurrentUserMember,
-} from '@/domain/memberIdentity';
+import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from './inBackground';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
+import { newFamilyOf } from './signIn';
 import type { StoreContext } from './storeContext';
 import {
   accessTokenOf,
@@ -181,10 +178,4 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
       await running;
     },
   };
-}
-
-/** The family of an account that has no data on this device yet. */
-function newFamilyOf({ userId, email, displayName, avatarBase64 }: AuthSession, language: AppLanguage) {
-  const name = displayName || (isSyntheticAccountEmail(email) ? undefined : email);
-  return createEmptySnapshot(name, undefined, { userId, email, avatarBase64 }, language);
 }
