@@ -4,8 +4,8 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { useTheme } from '@/design/theme';
+import { pressedSnoozeTarget, SNOOZE_MINUTES, type SnoozeMinutes } from '@/domain/snoozeOffer';
 import { RaisedButton } from './RaisedButton';
-import { pressedSnoozeTarget, SNOOZE_CHOICES, type SnoozeMinutes } from './snoozeTarget';
 
 const choiceLabels: Record<SnoozeMinutes, TextKey<'ui'>> = {
   15: 'liveBanner.snooze15m',
@@ -23,9 +23,13 @@ export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
   const { t } = useAppTranslation('ui');
   const today = useTodayIso();
   const now = useNowTimeHHmm();
+  const choose = (minutes: SnoozeMinutes, shown: SnoozeTarget) => {
+    const pressedAt = { dateIso: todayIso(), timeHHmm: nowTimeHHmm() };
+    onChoose(minutes, pressedSnoozeTarget(undefined, minutes, shown, pressedAt));
+  };
   return (
     <View style={styles.choices}>
-      {SNOOZE_CHOICES.map((minutes) => {
+      {SNOOZE_MINUTES.map((minutes) => {
         const shown = computeSnoozeTarget(today, now, minutes);
         const target = t(shown.crossedMidnight ? 'liveBanner.tomorrowAt' : 'liveBanner.atTime', {
           time: shown.timeHHmm,
@@ -36,7 +40,7 @@ export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
             edge={3}
             pressedBy={{ down: 1.5 }}
             testID={`live-banner-snooze-${minutes}`}
-            onPress={() => onChoose(minutes, pressedSnoozeTarget(minutes, shown, todayIso(), nowTimeHHmm()))}
+            onPress={() => choose(minutes, shown)}
             style={[styles.choice, { borderRadius: radius.sm }]}
           >
             <Text style={[typography.titleSm, styles.label]}>{t(choiceLabels[minutes])}</Text>

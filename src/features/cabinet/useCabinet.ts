@@ -3,8 +3,8 @@ import { useTodayIso } from '@/core/useClock';
 import { canViewerEditCabinetMedicine, canViewerSeeCabinetMedicine } from '@/domain/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { evaluateCabinetClinicalSafety } from '@/domain/safety/evaluation';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { factsOf } from './medicineFacts';
 
 /** Gives the family's medicines as this device's user may see them, archived ones included. */

@@ -5,8 +5,8 @@ import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { evaluateCabinetClinicalSafety } from '@/domain/safety/evaluation';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { type CabinetFamily, factsOf, type MedicineFacts } from './medicineFacts';
 
 export interface MedicineView extends MedicineFacts {

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
+import { useJustChanged } from '@/components/presses/useJustChanged';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, Card, KeyboardAwareFormScroll, useBreakpoint, useTheme } from '@/design';
@@ -10,7 +11,6 @@ import { CurrentStep } from './wizard/CurrentStep';
 import { LinkedCabinetBanner } from './wizard/LinkedCabinetBanner';
 import { StepsColumn } from './wizard/StepsColumn';
 import { useCourseWizard } from './wizard/useCourseWizard';
-import { useJustChanged } from './wizard/useJustChanged';
 import { WizardFooter } from './wizard/WizardFooter';
 import { WizardTopBar } from './wizard/WizardTopBar';
 

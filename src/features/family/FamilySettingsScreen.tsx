@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { TwoColumns } from '@/components/layout/TwoColumns';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, ConfirmDialog, resolveFamilyGroupIcon, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -19,7 +20,6 @@ import { MembersGroup } from './settings/MembersGroup';
 import { SpaceGroup } from './settings/SpaceGroup';
 import { useFamilySettings } from './settings/useFamilySettings';
 import { useGroupActions } from './settings/useGroupActions';
-import { TwoColumns } from './TwoColumns';
 
 const NARROWEST_CONTENT = 680;
 const WIDEST_CONTENT = 1140;

@@ -1,13 +1,6 @@
-import {
-  Avatar,
-  BUNDLED_AVATARS,
-  InteractiveCatAvatar,
-  isCatMember,
-  PetPortraitAvatar,
-  resolveMemberAvatarSource,
-  resolvePetSpeciesIcon,
-} from '@/design';
+import { Avatar, resolveMemberAvatarSource } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
+import { PetPortrait } from './pet/PetPortrait';
 
 interface MemberPortraitProps {
   member: FamilyMember;
@@ -17,26 +10,9 @@ interface MemberPortraitProps {
 
 const PET_SIZE = 68;
 
-/** A person's round picture, or a pet that reacts when it is touched: that one must not stand within a pressable. */
+/** A person's round picture, or a pet that reacts when it is touched. */
 export function MemberPortrait({ member, size }: MemberPortraitProps) {
-  const source = resolveMemberAvatarSource(member);
-  if (member.role !== 'PET_NO_DEVICE') {
-    return <Avatar name={member.name} initials={member.initials} source={source} size={size} />;
-  }
-  if (isCatMember(member)) {
-    return <InteractiveCatAvatar name={member.name} source={source ?? BUNDLED_AVATARS.cat} size={PET_SIZE} />;
-  }
-  return (
-    <PetPortraitAvatar
-      name={member.name}
-      source={source ?? BUNDLED_AVATARS.pet}
-      speciesIcon={petIcon(member)}
-      hasUserPhoto={Boolean(member.avatarBase64)}
-      size={PET_SIZE}
-    />
-  );
-}
-
-export function petIcon(pet: FamilyMember): string {
-  return pet.avatarIconKey || resolvePetSpeciesIcon(pet);
+  if (member.role === 'PET_NO_DEVICE') return <PetPortrait pet={member} size={PET_SIZE} />;
+  const { name, initials } = member;
+  return <Avatar name={name} initials={initials} source={resolveMemberAvatarSource(member)} size={size} />;
 }

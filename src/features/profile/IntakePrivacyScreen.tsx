@@ -1,17 +1,17 @@
 import { router } from 'expo-router';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { TwoColumns } from '@/components/layout/TwoColumns';
 import { ROW_SIDE_SPACE } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ScreenHeader, SettingsGroup, SettingsIconTile, SettingsToggleRow, useTheme } from '@/design';
 import { getEffectiveMemberVisibility, isCoursePrivateToOwner, isDependentMember } from '@/domain/access';
 import type { Course } from '@/domain/records/course';
 import type { IntakeVisibility } from '@/domain/records/enumerations';
-import { useViewer } from '@/features/courses/detail/useCourse';
-import { TwoColumns } from '@/features/family/TwoColumns';
 import { safeGoBack } from '@/platform/navigation';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { ModeRow } from './privacy/ModeRow';
 import { scheduleLabel } from './privacy/scheduleLabel';
 

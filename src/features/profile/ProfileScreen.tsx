@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { TwoColumns } from '@/components/layout/TwoColumns';
 import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog, useTheme } from '@/design';
-import { TwoColumns } from '@/features/family/TwoColumns';
 import { inBackground, settled } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { SupportProjectSheet } from './support/SupportProjectSheet';

@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { TwoColumns } from '@/components/layout/TwoColumns';
+import { useOpenRow } from '@/components/settings/useOpenRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { KeyboardAwareFormScroll, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
-import { useOpenRow } from '@/features/family/settings/useOpenRow';
-import { TwoColumns } from '@/features/family/TwoColumns';
 import { safeGoBack } from '@/platform/navigation';
 import { openPermissions } from './openPermissions';
 import { DeliveryGroup } from './reminders/DeliveryGroup';

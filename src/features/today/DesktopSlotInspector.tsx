@@ -6,13 +6,13 @@ import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@
 import { canViewerMarkSlot, canViewerRemindTarget } from '@/domain/access';
 import type { CoursesById } from '@/domain/dayProgress';
 import { formatDoseLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
+import { firstWord } from '@/domain/members/firstWord';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotTime } from '@/domain/slotMoment';
 import { courseStock } from './courseStock';
-import { firstWord } from './firstWord';
 import type { IntakeHandlers, MembersById } from './todayTypes';
 
 export interface DesktopSlotInspectorProps extends IntakeHandlers {

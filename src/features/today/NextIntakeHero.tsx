@@ -22,13 +22,13 @@ import {
 import type { CoursesById, DayProgress } from '@/domain/dayProgress';
 import { formatDoseLabel, getMealLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { firstWord } from '@/domain/members/firstWord';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode, SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotTime } from '@/domain/slotMoment';
 import { describeCountdown } from './countdown';
-import { firstWord } from './firstWord';
 import type { IntakeHandlers, MembersById } from './todayTypes';
 
 /** Its surface is as dark in both themes. */

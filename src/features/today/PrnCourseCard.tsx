@@ -13,11 +13,11 @@ import {
 import { canViewerMarkSlot, isDependentMember } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { firstWord } from '@/domain/members/firstWord';
 import type { PrnAvailability } from '@/domain/prn';
 import type { Course } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { firstWord } from './firstWord';
 import type { RemindRequest } from './todayTypes';
 
 interface PrnCourseCardProps extends PrnAvailability {

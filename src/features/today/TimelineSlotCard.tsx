@@ -6,13 +6,13 @@ import { canViewerMarkSlot, isCoursePrivateToOwner, isDependentMember } from '@/
 import { isWholePackMedicine, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { formatDoseLabel, getMealLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { firstWord } from '@/domain/members/firstWord';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate, slotTime } from '@/domain/slotMoment';
-import { firstWord } from './firstWord';
 import type { IntakeHandlers } from './todayTypes';
 
 export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetails'> {

@@ -14,7 +14,7 @@ import {
   type SnoozeMinutes,
   snoozeDay,
   snoozeTarget,
-} from './snoozeOffer';
+} from '@/domain/snoozeOffer';
 
 const PICTURE_SIZE = 34;
 

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { ChoiceTile } from '@/components/forms/ChoiceTile';
 import { useTheme } from '@/design';
-import { ChoiceTile } from '@/features/courses/wizard/steps/ChoiceTile';
 
 interface Choice<Value> {
   value: Value;

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { Card, useTheme } from '@/design';
-import { CardTitle } from '@/features/courses/editor/CardTitle';
 
 interface EditorCardProps {
   title: string;

@@ -1,10 +1,10 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, DatePickerField, TextInputField, useTheme } from '@/design';
 import { getStorageLabel } from '@/domain/labels';
 import { STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
-import { FieldCaption } from '@/features/family/newMember/FieldCaption';
-import { FieldPair } from '@/features/family/newMember/FieldPair';
 import { EditorCard } from './EditorCard';
 import type { MedicineEditing } from './useMedicineEditor';
 

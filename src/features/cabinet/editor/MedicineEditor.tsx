@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { useJustChanged } from '@/components/presses/useJustChanged';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { isWholePackMedicine } from '@/domain/cabinet/packs';
-import { useJustChanged } from '@/features/courses/wizard/useJustChanged';
 import { leaveForCabinet } from '../CabinetPage';
 import { EditFields } from './EditFields';
 import type { EditorRouteParams } from './prefill';

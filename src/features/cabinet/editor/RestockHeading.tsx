@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { useTheme } from '@/design';
-import { CardTitle } from '@/features/courses/editor/CardTitle';
 
 interface RestockHeadingProps {
   title: string;

@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FieldPair } from '@/components/forms/FieldPair';
+import { UnitChips } from '@/components/forms/UnitChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, TextInputField, useTheme } from '@/design';
 import { formatPacksCount, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { getAllowedUnitsForForm } from '@/domain/doseRules';
 import { getFormLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { ChoiceChips } from '@/features/courses/wizard/steps/ChoiceChips';
-import { UnitChips } from '@/features/courses/wizard/steps/UnitChips';
-import { FieldPair } from '@/features/family/newMember/FieldPair';
 import { stockUnitLabel } from '../cabinetText';
 import { EditorCard } from './EditorCard';
 import { FormTiles } from './FormTiles';

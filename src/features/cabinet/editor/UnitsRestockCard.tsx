@@ -1,8 +1,8 @@
+import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, TextInputField, useTheme } from '@/design';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { Note } from '@/features/courses/wizard/steps/Note';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { ChoicePair } from './ChoicePair';
 import { RestockHeading } from './RestockHeading';

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FieldCaption } from '@/components/forms/FieldCaption';
+import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Chip, ToggleSwitch, useTheme } from '@/design';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { PackCyclePreset } from '@/domain/records/enumerations';
-import { ChoiceChips } from '@/features/courses/wizard/steps/ChoiceChips';
-import { Note } from '@/features/courses/wizard/steps/Note';
-import { FieldCaption } from '@/features/family/newMember/FieldCaption';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { MemberAvatar } from '../MemberAvatar';
 import { ChoicePair } from './ChoicePair';

@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { StepperLine } from '@/components/forms/StepperLine';
+import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, SegmentedTabs, TextInputField, useTheme } from '@/design';
 import type { PackSummary } from '@/domain/cabinet/packSummary';
 import { formatPacksCount, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { ChoiceChips } from '@/features/courses/wizard/steps/ChoiceChips';
-import { Note } from '@/features/courses/wizard/steps/Note';
-import { StepperLine } from '@/features/courses/wizard/steps/StepperLine';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { MOST_RESTOCKED_PACKS } from './editorForm';
 import { RestockHeading } from './RestockHeading';

@@ -1,9 +1,8 @@
 import { canViewerMarkSlot } from '@/domain/access';
-import { resolveCurrentUserMember } from '@/domain/memberIdentity';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 
 export interface CourseView {
   course: Course;
@@ -20,15 +19,4 @@ export function useCourse(id: string | undefined): CourseView | null {
   if (!course) return null;
   const member = memberOf(course.memberId);
   return { course, member, viewer, mayManage: canViewerMarkSlot(viewer, member) };
-}
-
-/** Finds the member that this device's user is, and the others by their ids. */
-export function useViewer() {
-  const members = useKalvioStore((state) => state.snapshot.members);
-  const me = useKalvioStore((state) => state.me);
-  const session = useKalvioStore((state) => state.session);
-  return {
-    viewer: resolveCurrentUserMember(members, identityOf({ me, session })),
-    memberOf: (memberId: string) => members.find((member) => member.id === memberId),
-  };
 }

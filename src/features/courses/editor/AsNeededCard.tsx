@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, TextInputField, useTheme } from '@/design';
 import type { AdvancedEdit } from './advancedEdit';
-import { CardTitle } from './CardTitle';
 
 interface AsNeededCardProps {
   edit: AdvancedEdit;

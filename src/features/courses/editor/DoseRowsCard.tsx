@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, IconButton, TextInputField, TimePickerField, useTheme } from '@/design';
 import { getMealLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { MEAL_RELATIONS } from '@/domain/records/enumerations';
 import { type AdvancedEdit, type DoseRow, hasSeveralDoses, withAddedRow } from './advancedEdit';
-import { CardTitle } from './CardTitle';
 
 interface DoseRowsCardProps {
   course: Course;

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { formatShortDateLocalized, isoDayOfWeek, parseIsoDate, shortWeekdayByIsoIndex } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import type { Palette } from '@/design/palettes';
 import { formatDoseLabel } from '@/domain/labels';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { CardTitle } from './CardTitle';
 import type { PreviewDay, PreviewPhase } from './coursePreview';
 
 const WEEK = [1, 2, 3, 4, 5, 6, 7];

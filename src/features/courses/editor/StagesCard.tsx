@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, TextInputField, useTheme } from '@/design';
 import { getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { readStages, type StageRow, withAddedStage } from './advancedEdit';
-import { CardTitle } from './CardTitle';
 import { stageDays } from './stageDays';
 
 interface StagesCardProps {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IntakeActionButton, useTheme } from '@/design';
+import { firstWord } from '@/domain/members/firstWord';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { firstWord } from '@/features/today/firstWord';
 
 interface OpenIntakeActionsProps {
   member: FamilyMember | undefined;

@@ -2,7 +2,7 @@ import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { IntakeSlot } from '@/domain/records/course';
 import { slotDate } from '@/domain/slotMoment';
-import { snoozeTarget } from '@/features/today/snoozeOffer';
+import { snoozeTarget } from '@/domain/snoozeOffer';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useLeaveScreen } from '../detail/useLeaveScreen';

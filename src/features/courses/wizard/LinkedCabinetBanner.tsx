@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { Note } from '@/components/layout/Note';
 import { formatFullDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -6,7 +7,6 @@ import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
 import { getFormLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { Note } from './steps/Note';
 
 interface LinkedCabinetBannerProps {
   linkedCabinet: CabinetMedicine | undefined;

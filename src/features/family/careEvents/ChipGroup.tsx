@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
 import { useTheme } from '@/design';
-import { FieldCaption } from '../newMember/FieldCaption';
 
 /** Chips of which one is chosen, in as many rows as they take. */
 export function ChipGroup({ caption, children }: { caption: string; children: ReactNode }) {

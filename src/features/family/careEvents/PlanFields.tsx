@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { MemberChips } from '@/components/members/MemberChips';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Card, Checkbox, TextInputField, useTheme } from '@/design';
 import { formatCareRepeatLabel } from '@/domain/labels';
-import { firstWord } from '@/features/today/firstWord';
+import { firstWord } from '@/domain/members/firstWord';
 import { type CareEventForm, type CareEventPeople, DEFAULT_TIME, isPet, repeatDaysOf } from './careEventForm';
-import { MemberChips } from './MemberChips';
 import type { CareEventFieldsProps } from './WhatFields';
 
 /** Who sees to it, and what else there is to know. */

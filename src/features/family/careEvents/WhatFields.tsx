@@ -1,3 +1,4 @@
+import { MemberChips } from '@/components/members/MemberChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Chip, resolveCareEventIcon, resolveMemberAvatarSource, TextInputField } from '@/design';
 import { getCareEventLabel } from '@/domain/labels';
@@ -13,7 +14,6 @@ import {
   withMember,
   withType,
 } from './careEventForm';
-import { MemberChips } from './MemberChips';
 
 export interface CareEventFieldsProps {
   form: CareEventForm;

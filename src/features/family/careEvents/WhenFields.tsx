@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, DatePickerField, TextInputField, TimePickerField, useTheme } from '@/design';
-import { FieldPair } from '../newMember/FieldPair';
 import { ChipGroup } from './ChipGroup';
 import { CARE_EVENT_REPEAT_PRESETS, CARE_EVENT_TIME_PRESETS } from './careEventChoices';
 import { withCustomRepeat, withPresetRepeat } from './careEventForm';

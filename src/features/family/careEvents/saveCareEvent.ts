@@ -1,8 +1,8 @@
 import { todayIso } from '@/core/dates';
 import { logger } from '@/core/logger';
 import { tCore } from '@/core/texts';
+import { syncCareEventToNativeCalendar } from '@/data/deviceCalendar/syncCareEvent';
 import type { CareEvent } from '@/domain/records/care';
-import { syncCareEventToNativeCalendar } from '@/features/report/deviceCalendar/syncCareEvent';
 import type { StoreGet } from '@/store/storeState';
 import { type CareEventForm, careEventFromForm } from './careEventForm';
 

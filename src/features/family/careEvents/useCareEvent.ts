@@ -1,8 +1,8 @@
 import { canViewerMarkSlot } from '@/domain/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { FamilyMember } from '@/domain/records/member';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 
 export interface CareEventView {
   event: CareEvent;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Checkbox, Chip, TextInputField, useTheme } from '@/design';
 import { BirthDateField } from './BirthDateField';
-import { FieldCaption } from './FieldCaption';
 import type { NewMemberForm } from './newMemberForm';
 
 export interface FieldsProps {

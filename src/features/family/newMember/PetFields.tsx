@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
 import { BirthDateField } from './BirthDateField';
-import { FieldCaption } from './FieldCaption';
-import { FieldPair } from './FieldPair';
 import { isSpecies, withSpecies } from './newMemberForm';
 import type { FieldsProps } from './PersonFields';
 

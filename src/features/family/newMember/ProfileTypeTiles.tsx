@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { pressOnSpace } from '@/components/controls/spaceKey';
+import { FieldCaption } from '@/components/forms/FieldCaption';
 import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { FieldCaption } from './FieldCaption';
 import { PROFILE_TYPE_OPTIONS, type ProfileType } from './newMemberForm';
 
 interface ProfileTypeTilesProps {

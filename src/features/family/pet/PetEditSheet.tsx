@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -15,8 +17,6 @@ import {
 import type { FamilyMember } from '@/domain/records/member';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { FieldCaption } from '../newMember/FieldCaption';
-import { FieldPair } from '../newMember/FieldPair';
 import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
 
 interface PetEditSheetProps {

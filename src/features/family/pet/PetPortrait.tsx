@@ -4,11 +4,11 @@ import {
   isCatMember,
   PetPortraitAvatar,
   resolveMemberAvatarSource,
+  resolvePetSpeciesIcon,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { petIcon } from '../MemberPortrait';
 
-/** The pet, which reacts when it is touched. */
+/** The pet, which reacts when it is touched: it must not stand within a pressable. */
 export function PetPortrait({ pet, size }: { pet: FamilyMember; size: number }) {
   const source = resolveMemberAvatarSource(pet);
   if (isCatMember(pet)) {
@@ -23,4 +23,8 @@ export function PetPortrait({ pet, size }: { pet: FamilyMember; size: number }) 
       size={size}
     />
   );
+}
+
+export function petIcon(pet: FamilyMember): string {
+  return pet.avatarIconKey || resolvePetSpeciesIcon(pet);
 }

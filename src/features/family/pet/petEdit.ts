@@ -1,5 +1,5 @@
 import type { LocaleCode } from '@/core/languages';
-import { readTypedNumber } from '@/core/numbers';
+import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import {
   getLocalizedPetSpeciesOptions,
@@ -9,7 +9,6 @@ import {
 import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
 import { folded, trimmed } from '@/domain/storedTexts';
-import { numberText } from '@/features/courses/detail/typedDose';
 
 /** A pet's details while they are edited, as they are typed. */
 export interface PetEdit {
@@ -32,7 +31,8 @@ export function petEditOf(pet: FamilyMember, locale: LocaleCode): PetEdit {
   const icon = resolvePetSpeciesIcon(pet);
   const speciesId =
     getLocalizedPetSpeciesOptions(locale).find((option) => option.icon === icon)?.id ?? 'other';
-  const weightText = (weight: number | undefined) => (weight === undefined ? '' : numberText(weight, locale));
+  const weightText = (weight: number | undefined) =>
+    weight === undefined ? '' : formatNumberLocalized(weight, 3, locale);
   return {
     name: pet.name,
     speciesId,

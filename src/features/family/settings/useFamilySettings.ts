@@ -1,8 +1,8 @@
+import { useOpenRow } from '@/components/settings/useOpenRow';
 import { resolveFamilySettings } from '@/domain/records/settings';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { useFamilyOverview } from '../group/useFamilyOverview';
-import { useOpenRow } from './useOpenRow';
 
 /** What all groups of the family's settings share. */
 export function useFamilySettings() {

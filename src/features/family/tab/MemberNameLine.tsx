@@ -3,7 +3,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, getPetSpeciesShortLabel, isCatMember, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
-import { petIcon } from '../MemberPortrait';
+import { petIcon } from '../pet/PetPortrait';
 
 /** The member's name, which says whose device this is, and a pet's species. */
 export function MemberNameLine({ member, style }: { member: FamilyMember; style: TextStyle }) {

@@ -2,9 +2,9 @@ import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import { getEffectiveMemberVisibility, getMemberVisibilityLabel } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
+import { firstWord } from '@/domain/members/firstWord';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
-import { firstWord } from '@/features/today/firstWord';
 
 /** Says what a member is in the family: a pet's breed and clinic, a user's role, or who cares for the member. */
 export function roleLine(

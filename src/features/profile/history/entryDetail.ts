@@ -1,8 +1,8 @@
 import { tCore } from '@/core/texts';
 import { getSkipReasonLabel } from '@/domain/labels';
+import { firstWord } from '@/domain/members/firstWord';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { firstWord } from '@/features/today/firstWord';
 
 /** Says how an intake went, and who logged it. */
 export function entryDetail(slot: IntakeSlot, markedBy: FamilyMember | undefined, lng: string): string {

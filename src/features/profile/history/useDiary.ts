@@ -1,7 +1,7 @@
 import { useTodayIso } from '@/core/useClock';
 import { hasAnyVisibleScheduleForViewer } from '@/domain/access';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { type ById, groupByDay, type PeriodKey, selectEntries, summarize } from './diary';
 
 /** The list ends here; the sums count everything. */

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { pressOnce } from '@/components/presses/pressOnce';
+import type { OpenRow } from '@/components/settings/useOpenRow';
 import { isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsGroup, useTheme } from '@/design';
-import type { OpenRow } from '@/features/family/settings/useOpenRow';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';

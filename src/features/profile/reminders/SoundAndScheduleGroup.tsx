@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import type { OpenRow } from '@/components/settings/useOpenRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsDropdownRow, SettingsGroup, SettingsToggleRow, TimePickerField, useTheme } from '@/design';
-import type { OpenRow } from '@/features/family/settings/useOpenRow';
 import type { AlarmCapabilities } from '@/notifications/types';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { MelodyPicker } from '../melody/MelodyPicker';

@@ -1,8 +1,8 @@
+import { useOpenRow } from '@/components/settings/useOpenRow';
 import { SUPPORTED_LOCALES } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsDropdownRow, SettingsGroup } from '@/design';
 import type { MemberNameDisplayMode, ThemeMode } from '@/domain/records/enumerations';
-import { useOpenRow } from '@/features/family/settings/useOpenRow';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 

@@ -1,6 +1,6 @@
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { accountKeyFor } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 
 /** Who uses the app: the account, when there is one, and the member that stands for him. */
 export function useAccount() {

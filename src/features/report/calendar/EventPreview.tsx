@@ -3,7 +3,7 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, SettingsGroup, useTheme } from '@/design';
 import { getCareEventLabel } from '@/domain/labels';
-import { firstWord } from '@/features/today/firstWord';
+import { firstWord } from '@/domain/members/firstWord';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** Shows by one of the family's events what others will read in the calendar. */

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
+import { listUpcomingCareEvents, listUpcomingIntakes } from '@/data/deviceCalendar/upcoming';
 import { Button, SettingsGroup, SettingsRow } from '@/design';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { handleExportIcs, handleNativeCalendarSync } from './calendarActions';
-import { listUpcomingCareEvents, listUpcomingIntakes } from './upcoming';
 
 /** The two ways out for the family's schedule. */
 export function ExportGroup() {

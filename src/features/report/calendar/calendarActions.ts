@@ -1,12 +1,12 @@
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
+import { syncSnapshotToNativeCalendar } from '@/data/deviceCalendar/syncSnapshot';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
 import type { CalendarSettings } from '@/domain/records/settings';
 import { startSaving } from '@/shell/saving/startSaving';
 import { resolveStoreViewer } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { syncSnapshotToNativeCalendar } from '../deviceCalendar/syncSnapshot';
 import { exportOnce } from '../exportOnce';
 import { generateCalendarIcs } from './calendarFile';
 

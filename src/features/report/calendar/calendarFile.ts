@@ -2,10 +2,15 @@ import { buildSettings } from '@/core/appConfig';
 import { computeSnoozeTarget, todayIso } from '@/core/dates';
 import { appLanguageToLocale } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
+import {
+  CARE_EVENT_MINUTES,
+  INTAKE_MINUTES,
+  listUpcomingCareEvents,
+  listUpcomingIntakes,
+} from '@/data/deviceCalendar/upcoming';
 import type { FamilyMember } from '@/domain/records/member';
 import type { CalendarSettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { CARE_EVENT_MINUTES, INTAKE_MINUTES, listUpcomingCareEvents, listUpcomingIntakes } from './upcoming';
 
 const MOST_INTAKES = 80;
 

@@ -1,9 +1,9 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
+import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/clockTimes';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { computeSlotDelayMinutes, normalizeClockTime } from '../clockTimes';
 import { describeActiveSubstances } from './courseTexts';
 import type { DoctorReportOptions } from './reportModel';
 import {

@@ -1,8 +1,8 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
+import { computeSlotDelayMinutes } from '@/domain/clockTimes';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { trimmed } from '@/domain/storedTexts';
-import { computeSlotDelayMinutes } from '../clockTimes';
 import { getSkipReasonLocalized, NO_REASON, type SkipReasonKey } from './reportTexts';
 
 /** An intake this many minutes early or late still counts as on time. */

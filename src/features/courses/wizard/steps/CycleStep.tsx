@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TextInputField, useTheme } from '@/design';
 import type { PauseStartMode } from '@/domain/records/enumerations';
-import { ChoiceChips } from './ChoiceChips';
-import { FieldPair } from './FieldPair';
 
 /** Null: without end. */
 const CYCLE_COUNTS = [null, 2, 3, 4, 6];

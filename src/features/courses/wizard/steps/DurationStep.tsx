@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -7,7 +8,6 @@ import { getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
-import { ChoiceChips } from './ChoiceChips';
 
 interface DurationStepProps {
   startDateIso: string;

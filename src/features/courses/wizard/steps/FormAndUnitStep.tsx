@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { ChoiceTile } from '@/components/forms/ChoiceTile';
+import { UnitChips } from '@/components/forms/UnitChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, MedicationFormTile, useTheme } from '@/design';
 import { ALL_MEDICATION_FORMS, formatDoseAmount, getFormLabel, getUnitLabel } from '@/domain/labels';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import { PRIMARY_FORMS } from '../wizardChoices';
-import { ChoiceTile } from './ChoiceTile';
-import { UnitChips } from './UnitChips';
 
 interface FormAndUnitStepProps {
   form: MedicationForm;

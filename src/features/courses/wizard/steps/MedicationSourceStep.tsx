@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { Note } from '@/components/layout/Note';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, Chip, TextInputField, useTheme } from '@/design';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
-import { ChoiceChips } from './ChoiceChips';
-import { Note } from './Note';
 
 interface MedicationSourceStepProps {
   fromScan: boolean;

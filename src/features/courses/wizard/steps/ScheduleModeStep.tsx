@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TextInputField, useTheme } from '@/design';
 import { SCHEDULE_MODES, type ScheduleMode } from '../scheduleModes';
-import { ChoiceChips } from './ChoiceChips';
-import { FieldPair } from './FieldPair';
 import { WeekdayChoice } from './WeekdayChoice';
 
 const DAY_INTERVALS = ['2', '3', '7', '14'] as const;

@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, DatePickerField, TextInputField, ToggleSwitch, useTheme } from '@/design';
 import { getStorageLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type DosageUnit, STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
-import { ChoiceChips } from './ChoiceChips';
-import { FieldPair } from './FieldPair';
 import { QuietHoursSwitch } from './QuietHoursSwitch';
 
 interface StockStepProps {

@@ -1,4 +1,6 @@
 import { Text, View } from 'react-native';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { UnitChips } from '@/components/forms/UnitChips';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { DoseSelector, TimePickerField, useTheme } from '@/design';
@@ -9,9 +11,7 @@ import { writeTimes } from '../intakeTimes';
 import type { ScheduleMode } from '../scheduleModes';
 import { intervalDaysOf, intervalHoursOf } from '../typedIntervals';
 import { TIME_PRESETS } from '../wizardChoices';
-import { ChoiceChips } from './ChoiceChips';
 import { TimeRows } from './TimeRows';
-import { UnitChips } from './UnitChips';
 
 /** Offered one after another as times are added. */
 const DAILY_TIMES = ['08:30', '14:00', '20:30', '22:00', '12:00'];

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { StepperLine } from '@/components/forms/StepperLine';
 import { lowerDose, raiseDose } from '@/components/intake/doseSteps';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
@@ -6,7 +7,6 @@ import type { UnitDoseConfig } from '@/domain/doseRules';
 import { formatDoseAmount, getUnitLabel } from '@/domain/labels';
 import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { StepperLine } from './StepperLine';
 
 const NEW_STAGE_DAYS = 7;
 const LONGEST_STAGE_DAYS = 365;

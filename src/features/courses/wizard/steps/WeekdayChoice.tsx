@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { pressOnSpace } from '@/components/controls/spaceKey';
+import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { shortWeekdayByIsoIndex } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { ChoiceChips } from './ChoiceChips';
 
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 const SUNDAY = 7;

@@ -1,5 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { ChoiceTile } from '@/components/forms/ChoiceTile';
+import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, RadioButton, resolveMemberAvatarSource, useTheme } from '@/design';
 import { getMemberVisibilityLabel } from '@/domain/access';
@@ -11,8 +13,6 @@ import type {
   RecordVisibility,
 } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { ChoiceTile } from './ChoiceTile';
-import { Note } from './Note';
 
 interface WhoAndPrivacyStepProps {
   activeMembers: readonly FamilyMember[];

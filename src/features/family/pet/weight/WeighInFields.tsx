@@ -1,10 +1,10 @@
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { FieldPair } from '@/components/forms/FieldPair';
 import { localDateTimeToEpochMs } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Button, DatePickerField, TextInputField, useTheme } from '@/design';
-import { FieldPair } from '../../newMember/FieldPair';
 import type { WeighInForm } from './useWeighIn';
 
 interface WeighInFieldsProps {

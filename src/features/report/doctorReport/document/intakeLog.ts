@@ -1,8 +1,8 @@
+import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/clockTimes';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { trimmed } from '@/domain/storedTexts';
-import { computeSlotDelayMinutes, normalizeClockTime } from '../../clockTimes';
 import { formatDoseCode, formatDoseLocalized, getSkipReasonLocalized, withPlus } from '../reportTexts';
 import { html, type Markup } from './markup';
 import { badge, type ReportPage, table } from './page';

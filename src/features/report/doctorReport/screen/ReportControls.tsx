@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { FieldCaption } from '@/components/forms/FieldCaption';
+import { MemberChips } from '@/components/members/MemberChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Card, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
-import { MemberChips } from '@/features/family/careEvents/MemberChips';
-import { FieldCaption } from '@/features/family/newMember/FieldCaption';
 import { type DoctorReport, PERIODS } from './useDoctorReport';
 
 /** On whom the report is, and how far it goes back. */

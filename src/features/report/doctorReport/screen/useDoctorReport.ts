@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { hasAnyVisibleScheduleForViewer } from '@/domain/access';
-import { useViewer } from '@/features/courses/detail/useCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { prepareReport } from '../prepareReport';
 import { ALL_SECTIONS, type ReportSections } from '../reportModel';
 

@@ -1,8 +1,9 @@
 import { type ReactNode, useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
-import { Chip, useBreakpoint, useTheme } from '@/design';
+import { useBreakpoint, useTheme } from '@/design/theme';
 import type { FamilyMember } from '@/domain/records/member';
-import { FieldCaption } from '../newMember/FieldCaption';
+import { Chip } from '../controls/Chip';
+import { FieldCaption } from '../forms/FieldCaption';
 
 interface MemberChipsProps {
   caption: string;

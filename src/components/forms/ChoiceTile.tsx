@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { pressOnSpace } from '@/components/controls/spaceKey';
-import { useTheme } from '@/design';
+import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { pressOnSpace } from '../controls/spaceKey';
 
 interface ChoiceTileProps {
   label: string;

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
-
-const DOUBLE_PRESS_MS = 350;
+import { DOUBLE_PRESS_MS } from './pressGuard';
 
 /**
  * True for a moment after what is on the screen has become another. Many people press everything twice: the second

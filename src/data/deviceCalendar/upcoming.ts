@@ -1,12 +1,12 @@
 import { isValidIsoDate } from '@/core/dates';
 import { canViewerSeeCourse } from '@/domain/access';
+import { readClockTime } from '@/domain/clockTimes';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { slotDate, slotTime } from '@/domain/slotMoment';
-import { readClockTime } from '../clockTimes';
 
 /*
  * What of a family's schedule goes into a calendar. A record whose date or time is none is left out: with it, calendars

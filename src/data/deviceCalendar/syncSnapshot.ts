@@ -7,12 +7,6 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { calendar } from '@/platform/calendar';
 import {
-  listUpcomingCareEvents,
-  listUpcomingIntakes,
-  type UpcomingCareEvent,
-  type UpcomingIntake,
-} from '../calendar/upcoming';
-import {
   type CalendarEntry,
   careEventEntry,
   careEventTitle,
@@ -21,6 +15,12 @@ import {
   writeEntry,
 } from './calendarEntry';
 import { ensureKalvioCalendarId } from './kalvioCalendar';
+import {
+  listUpcomingCareEvents,
+  listUpcomingIntakes,
+  type UpcomingCareEvent,
+  type UpcomingIntake,
+} from './upcoming';
 
 /** The later ones follow with later runs. */
 const MOST_INTAKES = 14;

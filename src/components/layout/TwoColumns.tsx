@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useTheme } from '@/design';
+import { useTheme } from '@/design/theme';
 
 const WIDE = 960;
 

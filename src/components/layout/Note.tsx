@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { useTheme } from '@/design';
+import { useTheme } from '@/design/theme';
+import { DecorativeIcon } from '../controls/DecorativeIcon';
 
 type NoteTone = 'plain' | 'success' | 'warning';
 

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Chip, useBreakpoint, useTheme } from '@/design';
+import { useBreakpoint, useTheme } from '@/design/theme';
+import { Chip } from '../controls/Chip';
 
 interface ChoiceChipsProps<Value> {
   caption?: string;

@@ -7,7 +7,7 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { calendar } from '@/platform/calendar';
 import type { NewDeviceCalendarEvent } from '@/platform/calendar/types';
 import { permissions } from '@/platform/permissions';
-import { aCourse, aSlot, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { syncSnapshotToNativeCalendar } from './syncSnapshot';
 
 const TODAY = '2026-03-05';

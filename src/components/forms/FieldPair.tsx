@@ -1,6 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useTheme } from '@/design';
+import { useTheme } from '@/design/theme';
 
 /** A field that is narrower cuts what is typed into it. */
 const LEAST_FIELD_WIDTH = 136;

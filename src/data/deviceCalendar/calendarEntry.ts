@@ -3,7 +3,7 @@ import { tCore } from '@/core/texts';
 import type { CareEvent } from '@/domain/records/care';
 import type { CalendarSettings } from '@/domain/records/settings';
 import { calendar } from '@/platform/calendar';
-import { CARE_EVENT_MINUTES, careEventTime, INTAKE_MINUTES, type UpcomingIntake } from '../calendar/upcoming';
+import { CARE_EVENT_MINUTES, careEventTime, INTAKE_MINUTES, type UpcomingIntake } from './upcoming';
 
 const REFERENCE = /\[kalvio-ref:([^\]]+)\]/g;
 

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useTheme } from '@/design';
+import { useTheme } from '@/design/theme';
 
 export function CardTitle({ children }: { children: string }) {
   const { colors, typography } = useTheme().theme;
