@@ -17,7 +17,7 @@ const KEY_COUNTS = {
   today: 263,
   cabinet: 581,
   family: 427,
-  profile: 369,
+  profile: 372,
 };
 
 const PLURAL_FORMS = {
