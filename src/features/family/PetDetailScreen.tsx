@@ -16,6 +16,7 @@ import {
   useTheme,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
+import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { startSaving } from '@/shell/saving/startSaving';
@@ -27,7 +28,7 @@ import { PetEditSheet } from './pet/PetEditSheet';
 import { PetHero } from './pet/PetHero';
 import { PetWeights } from './pet/PetWeights';
 import { changePetPicture, chosenPetPicture } from './pet/petPicture';
-import { petCare, petWeights } from './pet/petRecords';
+import { petCare } from './pet/petRecords';
 import { usePetSync } from './pet/usePetSync';
 import { RefreshScroll } from './RefreshScroll';
 
@@ -61,7 +62,7 @@ function PetPage({ pet }: { pet: FamilyMember }) {
   const courses = useKalvioStore((state) => state.snapshot.medications);
   const weightRecords = useKalvioStore((state) => state.snapshot.weightRecords);
   const careEvents = useKalvioStore((state) => state.snapshot.careEvents);
-  const weights = petWeights(weightRecords, pet.id);
+  const weights = weightsOf(weightRecords, pet.id);
   const care = petCare(careEvents, pet.id);
   const nameOf = (memberId: string) => members.find(({ id }) => id === memberId)?.name;
   const [open, setOpen] = useState<'edit' | 'picture' | 'archive' | null>(null);

@@ -4,9 +4,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, Card, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
+import { numberOr } from '@/domain/storedNumbers';
+import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { petWeights } from './pet/petRecords';
 import { useWeighIn, type WeighInForm } from './pet/weight/useWeighIn';
 import { WeighInFields } from './pet/weight/WeighInFields';
 import { WeightLog, WeightSummary, WeightTrend } from './pet/weight/WeightCards';
@@ -25,10 +26,13 @@ function WeightPage({ petId }: { petId: string }) {
   const { t, locale } = useAppTranslation('family');
   const pet = useKalvioStore(({ snapshot }) => snapshot.members.find(({ id }) => id === petId));
   const records = useKalvioStore((state) => state.snapshot.weightRecords);
-  const weights = petWeights(records, petId);
+  const weights = weightsOf(records, petId);
   const { targetWeightMinKg, targetWeightMaxKg } = pet?.petMeta ?? {};
   // The server may send null for none.
-  const targets = { min: targetWeightMinKg ?? undefined, max: targetWeightMaxKg ?? undefined };
+  const targets = {
+    min: numberOr(targetWeightMinKg, undefined),
+    max: numberOr(targetWeightMaxKg, undefined),
+  };
   const form = useWeighIn(petId, weights.at(-1)?.weightKg, locale);
   const [isSheetOpen, setIsSheetOpen] = useState(false);
   return (

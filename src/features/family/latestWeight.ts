@@ -1,10 +1,6 @@
 import type { WeightRecord } from '@/domain/records/care';
+import { weightsOf } from '@/domain/weights';
 
-/** Gives the member's newest weight; of several on one day, the one that was added last. */
 export function latestWeight(records: readonly WeightRecord[], memberId: string): WeightRecord | undefined {
-  let latest: WeightRecord | undefined;
-  for (const record of records) {
-    if (record.memberId === memberId && !(latest && record.dateIso < latest.dateIso)) latest = record;
-  }
-  return latest;
+  return weightsOf(records, memberId).at(-1);
 }

@@ -51,7 +51,9 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
     save: () =>
       startSaving(() =>
         run('save', async () => {
-          if (await saver(form, editId)) leave();
+          await saver(form, editId);
+          // Also after a refusal: whoever may not do it cannot mend that here.
+          leave();
         }),
       ),
     close: () => (isChanged ? setAsksToLeave(true) : leave()),

@@ -6,6 +6,7 @@ import { Avatar, Badge, Card, IconButton, resolveMemberAvatarSource, useTheme } 
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getRoleLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
+import { textsOf } from '@/domain/storedLists';
 import { roleIcon } from '../roleIcon';
 
 const AVATAR_SIZE = 84;
@@ -60,7 +61,7 @@ export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: Pr
           icon={roleIcon(role)}
           label={getRoleLabel(role, locale)}
         />
-        {allergies?.map((allergy, index) => (
+        {textsOf(allergies).map((allergy, index) => (
           <Badge key={index} tone="error" label={t('memberDetail.allergyBadge', { allergy })} />
         ))}
       </View>

@@ -3,7 +3,9 @@ import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import { formatDoseLabel } from '@/domain/labels';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
+import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+import { numberOr } from '@/domain/storedNumbers';
 
 /** A course is low when this share of a pack is left, or these few units. */
 const LOW_SHARE_OF_PACK = 5;
@@ -16,10 +18,10 @@ export function courseLine({ doseAmount, doseUnit, schedule }: Course, locale: L
 
 function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {
   const options = { ns: 'family', lng: locale } as const;
-  switch (schedule.kind) {
+  switch (schedule?.kind) {
     case 'DAILY':
     case 'COURSE':
-      return schedule.times.join(', ');
+      return distinctTimes(schedule.times).join(', ');
     case 'EVERY_N_DAYS':
       return getEveryNDaysTimes(schedule).join(', ');
     case 'EVERY_N_HOURS': {
@@ -32,7 +34,7 @@ function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {
 }
 
 export function remainingText(remainingUnits: number, locale: LocaleCode): string {
-  const count = roundToDecimals(remainingUnits, 2);
+  const count = roundToDecimals(numberOr(remainingUnits, 0), 2);
   const text = tCore('memberDetail.remainingUnitsShort', { ns: 'family', lng: locale, count });
   // Counts are filled in with a decimal point in every language.
   return text.replace(String(count), formatNumberLocalized(count, 2, locale));

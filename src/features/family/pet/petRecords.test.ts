@@ -1,24 +1,14 @@
 import { expect, it } from 'vitest';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
-import { petCare, petWeights, weightChange } from './petRecords';
+import { petCare, weightChange } from './petRecords';
 
-const weight = (id: string, dateIso: string, weightKg: number, memberId = 'rex'): WeightRecord => ({
-  id,
-  memberId,
-  dateIso,
+const weight = (weightKg: number): WeightRecord => ({
+  id: `${weightKg}`,
+  memberId: 'rex',
+  dateIso: '2026-03-02',
   weightKg,
   note: '',
   updatedAtEpochMs: 1,
-});
-
-it('puts weights in the order of their days, and those of one day as they were added', () => {
-  const records = [
-    weight('b', '2026-03-02', 5),
-    weight('c', '2026-03-02', 5.2),
-    weight('a', '2026-01-01', 4.9),
-    weight('other', '2026-03-05', 30, 'tom'),
-  ];
-  expect(petWeights(records, 'rex').map(({ id }) => id)).toEqual(['a', 'b', 'c']);
 });
 
 it.each([
@@ -27,8 +17,8 @@ it.each([
   [4.7, 4.7, '+0.00'],
   [4.699, 4.7, '+0.00'],
 ])('%d after %d is a change of %s', (latest, former, change) => {
-  expect(weightChange(weight('b', '', latest), weight('a', '', former))).toBe(change);
-  expect(weightChange(weight('b', '', latest), undefined)).toBeNull();
+  expect(weightChange(weight(latest), weight(former))).toBe(change);
+  expect(weightChange(weight(latest), undefined)).toBeNull();
 });
 
 it('lists what is due soonest first, overdue care included, and what was done newest first', () => {

@@ -2,11 +2,6 @@ import { formatDecimalLocalized, roundToDecimals } from '@/core/numbers';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import { compareDates } from '../compareDates';
 
-/** Gives the pet's weights, the newest last. */
-export function petWeights(records: readonly WeightRecord[], petId: string): WeightRecord[] {
-  return records.filter(({ memberId }) => memberId === petId).sort(compareDates);
-}
-
 /** Writes how much heavier the pet was than the time before, or null when there was none: "+0.15". */
 export function weightChange(
   weight: WeightRecord | undefined,

@@ -58,12 +58,18 @@ it('sends what is unsent before the family is left', async () => {
     steps.push('leave');
     return { ok: false };
   };
-  store.setState({ syncNow: async () => void steps.push('sync'), leaveFamilyGroup });
+  const syncNow = async () => void steps.push('sync');
+  store.setState({ syncNow, leaveFamilyGroup });
   await leaveFamily(services);
   expect(steps).toEqual(['leave']);
 
   await store.getState().restoreMember('helper');
   steps.length = 0;
+  // It would be lost.
+  expect(await leaveFamily(services)).toMatch(/^Pending sync: \d/);
+  expect(steps).toEqual(['sync']);
+
+  store.setState({ syncNow: async () => store.setState({ outbox: [] }) });
   expect(await leaveFamily(services)).toBe('Transfer organizer role to another member before leaving');
   expect(steps).toEqual(['sync', 'leave']);
 });

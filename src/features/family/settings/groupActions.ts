@@ -52,13 +52,18 @@ export async function revokeInvite(token: string, { getState, server, reload }: 
   return null;
 }
 
-/** What the server does not know yet is sent first: leaving drops it, and with it the user's own courses. */
+/** Leaving drops what the server does not know yet, the user's own courses too: it is sent first, or he stays. */
 export async function leaveFamily({ getState, reload }: Services): Outcome {
   if (!accessTokenOf(getState())) {
     getState().showToast(tCore('settings.toasts.leaveCloudOnly', { ns: 'family' }));
     return null;
   }
-  if (getState().outbox.length > 0) await settled(() => getState().syncNow());
+  if (getState().outbox.length > 0) {
+    await settled(() => getState().syncNow());
+    const { outbox, syncError } = getState();
+    const count = outbox.length;
+    if (count > 0) return syncError || tCore('tab.syncPendingTitle', { ns: 'family', count });
+  }
   const { ok, error } = await getState().leaveFamilyGroup();
   if (!ok) return error || tCore('settings.errors.transferBeforeLeaving', { ns: 'family' });
   await reload();

@@ -92,7 +92,7 @@ export function summarize(entries: readonly DiaryEntry[]): IntakeSummary {
 }
 
 function isAsNeeded({ slot, course }: DiaryEntry): boolean {
-  return course?.schedule.kind === 'PRN' || slot.status === 'PRN' || !slot.scheduledTimeIso;
+  return course?.schedule?.kind === 'PRN' || slot.status === 'PRN' || !slot.scheduledTimeIso;
 }
 
 export interface DiaryDay {
