@@ -7,13 +7,12 @@ import { StockCard } from './StockCard';
 import { UsageCard } from './UsageCard';
 import type { MedicineEditing } from './useMedicineEditor';
 
-/** The whole form, from the scanner that fills it to the buttons that end it. */
+/** The whole form, down to the buttons that end it. */
 export function EditFields(editing: MedicineEditing) {
   const { medicine, running, handleSave } = editing;
   const { t } = useAppTranslation('cabinet');
   return (
     <>
-      <ScannerRow {...editing} />
       <IdentityCard {...editing} />
       <StockCard {...editing} />
       <UsageCard {...editing} />
@@ -32,7 +31,8 @@ export function EditFields(editing: MedicineEditing) {
   );
 }
 
-function ScannerRow({ medicine, prefilledFromScan, openScanner }: MedicineEditing) {
+/** The way to the scanner, which fills the form. */
+export function ScannerRow({ medicine, prefilledFromScan, openScanner }: MedicineEditing) {
   const { t } = useAppTranslation('cabinet');
   const prefilledTitle = medicine ? 'edit.scanner.updatedTitle' : 'edit.scanner.prefilledTitle';
   const actionTitle = medicine ? 'edit.scanner.updateActionTitle' : 'edit.scanner.fillActionTitle';

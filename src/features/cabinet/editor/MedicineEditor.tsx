@@ -6,7 +6,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { isWholePackMedicine } from '@/domain/cabinet/packs';
 import { leaveForCabinet } from '../CabinetPage';
-import { EditFields } from './EditFields';
+import { EditFields, ScannerRow } from './EditFields';
 import type { EditorRouteParams } from './prefill';
 import { UnitsRestockCard } from './UnitsRestockCard';
 import { type MedicineEditing, useMedicineEditor } from './useMedicineEditor';
@@ -41,11 +41,12 @@ export function MedicineEditor({ params }: { params: EditorRouteParams }) {
         contentContainerStyle={[styles.column, { gap: spacing.lg, padding: spacing.lg }]}
       >
         {medicine && <ModeButtons {...editing} />}
+        {!isRestocking && <ScannerRow {...editing} />}
         {formErrorMessage && (
           <Banner tone="error" title={t('edit.errorBannerTitle')} message={t(formErrorMessage)} />
         )}
         {hasFailed && <Banner tone="error" title={t('errorState.defaultTitle', { ns: 'ui' })} />}
-        {!(medicine && isRestocking) && <EditFields {...editing} />}
+        {!isRestocking && <EditFields {...editing} />}
         {medicine && isRestocking && isWholePackMedicine(medicine) && (
           <WholePacksRestockCard {...editing} medicine={medicine} />
         )}
