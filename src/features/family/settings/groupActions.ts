@@ -1,6 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
-import { settled } from '@/store/inBackground';
+import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { GroupServices } from '../group/groupServices';
 
@@ -58,11 +58,9 @@ export async function leaveFamily({ getState, reload }: Services): Outcome {
     getState().showToast(tCore('settings.toasts.leaveCloudOnly', { ns: 'family' }));
     return null;
   }
-  if (getState().outbox.length > 0) {
-    await settled(() => getState().syncNow());
+  if (!(await sendUnsentChanges(getState))) {
     const { outbox, syncError } = getState();
-    const count = outbox.length;
-    if (count > 0) return syncError || tCore('tab.syncPendingTitle', { ns: 'family', count });
+    return syncError || tCore('tab.syncPendingTitle', { ns: 'family', count: outbox.length });
   }
   const { ok, error } = await getState().leaveFamilyGroup();
   if (!ok) return error || tCore('settings.errors.transferBeforeLeaving', { ns: 'family' });
