@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { getLocaleMeta } from '@/core/languages';
+import { formatFullDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CourseDraft } from '@/data/localDatabase/types';
 import { Badge, Button, SettingsIconTile, useTheme } from '@/design';
@@ -17,10 +17,9 @@ export function DraftRow({ draft, isFirst, onContinue, onDelete }: DraftRowProps
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const step = readDraftStep(draft.payloadJson);
-  const savedAt = new Date(draft.updatedAtMs).toLocaleString(getLocaleMeta(locale).bcp47, {
-    dateStyle: 'medium',
-    timeStyle: 'short',
-  });
+  const at = new Date(draft.updatedAtMs);
+  // Browsers write Kazakh months as "M03".
+  const savedAt = `${formatFullDateLocalized(todayIso(at), locale)}, ${nowTimeHHmm(at)}`;
   return (
     <View
       style={[

@@ -1,3 +1,4 @@
+import { formatNumberLocalized } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { ensureCompatibleUnit, getUnitDoseConfig } from '@/domain/doseRules';
@@ -19,8 +20,8 @@ export function valuesOfMedicine(medicine: CabinetMedicine) {
     form: medicine.form,
     doseUnit,
     doseAmount: medicine.defaultDoseAmount || getUnitDoseConfig(doseUnit).defaultAmount,
-    remainingUnits: String(medicine.remainingUnits),
-    packSize: String(medicine.packSize),
+    remainingUnits: formatNumberLocalized(medicine.remainingUnits),
+    packSize: formatNumberLocalized(medicine.packSize),
     ...mealValuesOf(medicine.form),
   } satisfies Partial<WizardForm>;
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { correctForm } from './correctForm';
 import { readDraftForm, readDraftStep } from './draftPayload';
@@ -116,6 +117,13 @@ it('follows a pack of 21 pills and a pause', () => {
     'cycle',
     'review',
   ]);
+});
+
+it('writes the stock of a medicine as people here type it', () => {
+  syncI18nLocale('ru');
+  const family = familyOf({ cabinetMedicines: [aMedicine({ remainingUnits: 12.5 })] });
+  expect(open({ cabinetId: 'cab_paracetamol' }, family).remainingUnits).toBe('12,5');
+  syncI18nLocale('en');
 });
 
 it('fills in a medicine that reaches the cabinet only later, and keeps what was entered meanwhile', () => {
