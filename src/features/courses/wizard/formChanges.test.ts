@@ -102,6 +102,15 @@ it('changes with the schedule only what the schedule cannot have', () => {
   expect(withWeekdayToggled(formOf({ daysOfWeek: [3, 5] }), 3).daysOfWeek).toEqual([5]);
 });
 
+it('begins the stages anew in the unit of a medicine, and leaves those that are in it already', () => {
+  const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
+  const capsules = aMedicine({ form: 'CAPSULE', defaultDoseUnit: 'MG', defaultDoseAmount: 300 });
+  expect(stagesOf(withMedicine(formOf(), capsules, family))).toEqual([300, 325]);
+  expect(stagesOf(withMedicine(formOf(), aMedicine(), family))).toEqual([0.5, 1]);
+  const scanned = readWizardParams({ prefillName: 'Nurofen', prefillForm: 'SYRUP' });
+  expect(stagesOf(seedWizardForm(scanned, family, {}))).toEqual([5, 6]);
+});
+
 it('fills in all that a medicine of the cabinet says, and keeps it when the link goes', () => {
   const pills = aMedicine({
     packAccountingMode: 'WHOLE_PACKS',

@@ -1,18 +1,13 @@
 import { roundToDecimals } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import {
-  getUnitDoseConfig,
-  getUnitDoseConfigForForm,
-  resolveDoseOnUnitChange,
-  resolveOnFormChange,
-} from '@/domain/doseRules';
-import type { TitrationStep } from '@/domain/records/course';
+import { getUnitDoseConfig, resolveDoseOnUnitChange, resolveOnFormChange } from '@/domain/doseRules';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
+import { DOSE_DECIMALS, risingStages } from './titrationStages';
 import { findMedicine, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
@@ -20,10 +15,6 @@ import type { WizardForm } from './wizardForm';
  * Choices that change more of the form than the value chosen. Whatever they leave alone shows again when the user comes
  * back to it.
  */
-
-const STAGE_DAYS = 7;
-/** An eighth of a tablet has three. */
-const DOSE_DECIMALS = 3;
 
 /**
  * A course for oneself is as private as its medicine or, without one, as the family's courses usually are. Pressing the
@@ -44,14 +35,12 @@ export function withMember(form: WizardForm, member: FamilyMember, family: Wizar
 
 export function withMedicationForm(form: WizardForm, medicationForm: MedicationForm): WizardForm {
   const { unit, amount, packSize } = resolveOnFormChange(medicationForm);
-  const { step } = getUnitDoseConfigForForm(medicationForm, unit);
+  const dose = { form: medicationForm, doseUnit: unit, doseAmount: amount };
   return {
     ...form,
     ...mealValuesOf(medicationForm),
-    form: medicationForm,
-    doseUnit: unit,
-    doseAmount: amount,
-    titrationSteps: [stageOf(amount), stageOf(roundToDecimals(amount + step, DOSE_DECIMALS))],
+    ...dose,
+    titrationSteps: risingStages(dose),
     ...(form.cabinetMedicineId === null && {
       packSize: String(packSize),
       remainingUnits: String(packSize),
@@ -97,8 +86,4 @@ export function withWeekdayToggled(form: WizardForm, day: number): WizardForm {
       ? daysOfWeek.filter((other) => other !== day)
       : [...daysOfWeek, day].sort((a, b) => a - b),
   };
-}
-
-function stageOf(doseAmount: number): TitrationStep {
-  return { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
 }

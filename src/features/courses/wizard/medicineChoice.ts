@@ -4,6 +4,7 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { ensureCompatibleUnit, getUnitDoseConfig } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
+import { withStagesInUnit } from './titrationStages';
 import { NON_ORAL_FORMS } from './wizardChoices';
 import { isPrivateCourse, selectedMemberOf, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
@@ -45,7 +46,7 @@ export function pauseAfterPack({ pauseDaysAfterPack }: CabinetMedicine): string 
 /** Links the medicine and fills in all that it says about the course. */
 export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
-  return {
+  const linked = {
     ...form,
     ...valuesOfMedicine(medicine),
     ...wholePackValues(medicine),
@@ -53,6 +54,7 @@ export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family
     ...(reservedFor && { memberId: reservedFor }),
     courseVisibility: visibilityWith(medicine, form, family),
   };
+  return withStagesInUnit(linked, form.doseUnit);
 }
 
 /** Takes the link away again; what it had filled in stays. */

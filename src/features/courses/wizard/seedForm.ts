@@ -4,6 +4,7 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { ensureCompatibleUnit, resolveOnFormChange } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
+import { withStagesInUnit } from './titrationStages';
 import { findItemOwner, findMedicine, type WizardFamily } from './wizardFamily';
 import type { StepKey, WizardForm } from './wizardForm';
 import type { WizardStart } from './wizardParams';
@@ -20,7 +21,7 @@ export function seedWizardForm(
   const medicine = findMedicine(family, start.cabinetId);
   const scanned = start.form ? resolveOnFormChange(start.form) : null;
   const packSize = String(start.packSize ?? scanned?.packSize ?? 30);
-  const seeded: WizardForm = {
+  const usual: WizardForm = {
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
     courseVisibility: family.defaultCoursePrivacy === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
@@ -66,8 +67,8 @@ export function seedWizardForm(
     overrideQuietHours: false,
     ...(start.form && mealValuesOf(start.form)),
     ...(medicine && { ...linkedValues(medicine), ...wholePackValues(medicine), ...cycleOf(medicine) }),
-    ...draft,
   };
+  const seeded = { ...withStagesInUnit(usual, 'TABLET'), ...draft };
   return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
 }
 
@@ -82,12 +83,13 @@ export function withLateMedicine(
   family: WizardFamily,
 ): WizardForm {
   const owner = findItemOwner(medicine, family);
-  return {
+  const linked = {
     ...form,
     ...linkedValues(medicine),
     ...(!start.memberId && owner && { memberId: owner.id }),
     stepKey: firstStep(start, family, medicine),
   };
+  return withStagesInUnit(linked, form.doseUnit);
 }
 
 function linkedValues(medicine: CabinetMedicine) {
