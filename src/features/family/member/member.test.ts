@@ -3,6 +3,7 @@ import { apiClient } from '@/data/server/apiClient';
 import type { FamilyMember } from '@/domain/records/member';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
+import { damagedCopies } from '../../../../tests/fixtures/damagedCopies';
 import { aCourse, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { changeRole } from './changeRole';
 import { courseLine, isCourseLow, remainingText } from './courseLine';
@@ -63,6 +64,15 @@ it('writes a course in the language of the screen', () => {
   const schedule = { kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '08:00' } as const;
   expect(courseLine(aCourse({ schedule }), 'en')).toMatch(/^1 .* · every 8 h$/);
   expect(remainingText(12.5, 'ru')).toBe('12,5 ед.');
+});
+
+it('writes damaged courses too', () => {
+  const course = aCourse();
+  const schedules = damagedCopies(course.schedule).map((schedule) => ({ ...course, schedule }));
+  for (const damaged of [...damagedCopies(course), ...schedules]) {
+    expect(courseLine(damaged, 'en')).toContain(' · ');
+    expect(remainingText(damaged.remainingUnits, 'en')).toMatch(/^-?[\d.]+ u\.$/);
+  }
 });
 
 async function start({ members = [anna, boris], state = {}, server = {} } = {}) {
