@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
 import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
+import { GlassBar } from './GlassBar';
 
 const SMALLEST_TITLE = 0.82;
 
@@ -20,20 +20,9 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[
-        styles.bar,
-        {
-          gap: spacing.sm,
-          paddingHorizontal: spacing.lg,
-          paddingVertical: spacing.md,
-          borderBottomColor: colors.glass.rimBorder,
-        },
-      ]}
+    <GlassBar
+      edge="top"
+      style={[styles.bar, { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.md }]}
     >
       <View style={[styles.start, { gap: spacing.xs }]}>
         {onBack && (
@@ -56,12 +45,12 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
         </View>
       </View>
       {rightAction}
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  bar: { flexDirection: 'row', alignItems: 'center', width: '100%' },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 0 },
   texts: { flex: 1, minWidth: 0 },
   title: { fontWeight: '600' },

@@ -2,8 +2,9 @@ import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Chip, GlassSurface, IconButton, SegmentedTabs, useTheme } from '@/design';
+import { Chip, IconButton, SegmentedTabs, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
 import type { ScannerMode } from './scannerState';
 
@@ -25,18 +26,13 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
   const { t } = useAppTranslation('report');
   const { top } = useSafeAreaInsets();
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      borderRadius={0}
-      highlightTop={false}
+    <GlassBar
+      edge="top"
       style={{
         gap: spacing.md,
         paddingTop: top + spacing.sm,
         paddingBottom: spacing.md,
         paddingHorizontal: spacing.lg,
-        borderBottomWidth: 1,
-        borderBottomColor: colors.glass.rimBorder,
       }}
     >
       <View style={[styles.row, styles.line, { gap: spacing.sm }]}>
@@ -86,7 +82,7 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
           ]}
         />
       </View>
-    </GlassSurface>
+    </GlassBar>
   );
 }
 

@@ -1,9 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { TouchReach } from '@/components/layout/TouchReach';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Badge, GlassSurface, IconButton, KalvioIcon, useBreakpoint, useTheme } from '@/design';
+import { Badge, IconButton, KalvioIcon, useBreakpoint, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { AuthMode, SyncStatus } from '@/store/storeState';
 import { cappedCount } from './cappedCount';
@@ -49,11 +50,8 @@ export function TodayHeader({
   const subtitle = `Orvane · ${spaceName}`;
 
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      borderRadius={0}
-      highlightTop={false}
+    <GlassBar
+      edge="top"
       style={[
         styles.header,
         {
@@ -61,7 +59,6 @@ export function TodayHeader({
           gap: spacing.sm,
           paddingHorizontal: isCompact ? spacing.lg : spacing.xl,
           paddingVertical: spacing.sm,
-          borderBottomColor: colors.glass.rimBorder,
         },
       ]}
     >
@@ -86,7 +83,7 @@ export function TodayHeader({
       </View>
       <SyncChip authMode={authMode} syncStatus={syncStatus} outboxCount={outboxCount} onPress={onPressSync} />
       <Bell unreadCount={unreadCount} active={notificationsOpen} onPress={onOpenNotifications} />
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
@@ -165,7 +162,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     alignSelf: 'center',
     width: '100%',
-    borderBottomWidth: 1,
   },
   titles: { flex: 1, minWidth: 0 },
   chip: { flexShrink: 0 },

@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, IconButton, useTheme } from '@/design';
+import { Button, IconButton, useTheme } from '@/design';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
@@ -34,16 +35,7 @@ export function CabinetHeader({ cabinet, mayScan, search, onSearch, ...filters }
     ({ snapshot }) => snapshot.shoppingItems.filter((item) => !item.isTransferred).length,
   );
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      borderRadius={0}
-      highlightTop={false}
-      style={[
-        styles.panel,
-        { gap: spacing.sm, paddingVertical: spacing.sm, borderBottomColor: colors.glass.rimBorder },
-      ]}
-    >
+    <GlassBar edge="top" style={[styles.panel, { gap: spacing.sm, paddingVertical: spacing.sm }]}>
       <View style={[styles.line, { gap: spacing.sm, paddingHorizontal: spacing.lg }]}>
         <View style={styles.titles}>
           <FittedText
@@ -79,12 +71,12 @@ export function CabinetHeader({ cabinet, mayScan, search, onSearch, ...filters }
         <SearchField label={t('list.searchPlaceholder')} value={search} onChangeText={onSearch} />
       </View>
       <FilterChips {...filters} />
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
 const styles = StyleSheet.create({
-  panel: { width: '100%', borderBottomWidth: 1 },
+  panel: { width: '100%' },
   line: { flexDirection: 'row', alignItems: 'center' },
   titles: { flex: 1, minWidth: 0 },
 });

@@ -1,11 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionBar } from '@/components/layout/ActionBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
-
-const LEAST_SPACE_BELOW = 14;
-/** On wide windows the feedback button floats in the lower left corner. */
-const FEEDBACK_SPACE = 80;
+import { Button } from '@/design';
 
 interface ShoppingFooterProps {
   boughtCount: number;
@@ -15,26 +11,9 @@ interface ShoppingFooterProps {
 
 /** Offers what comes next: to put away what was bought, else to write something down. */
 export function ShoppingFooter({ boughtCount, onMove, onAdd }: ShoppingFooterProps) {
-  const { colors, spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
-  const { isCompact } = useBreakpoint();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[
-        styles.bar,
-        {
-          paddingTop: spacing.md,
-          paddingHorizontal: isCompact ? spacing.lg : FEEDBACK_SPACE,
-          paddingBottom: Math.max(bottom, LEAST_SPACE_BELOW),
-          borderTopColor: colors.glass.rimBorder,
-        },
-      ]}
-    >
+    <ActionBar style={styles.bar}>
       {boughtCount > 0 ? (
         <Button
           icon="nav-medications"
@@ -53,11 +32,11 @@ export function ShoppingFooter({ boughtCount, onMove, onAdd }: ShoppingFooterPro
           testID="shopping-add-btn"
         />
       )}
-    </GlassSurface>
+    </ActionBar>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { alignItems: 'center', borderTopWidth: 1 },
+  bar: { alignItems: 'center' },
   button: { width: '100%', maxWidth: 608 },
 });

@@ -1,12 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionBar } from '@/components/layout/ActionBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
+import { Button, useBreakpoint, useTheme } from '@/design';
 import type { WizardStep } from './wizardSteps';
-
-const LEAST_SPACE_BELOW = 14;
-/** On wide windows the feedback button floats in the lower left corner. */
-const FEEDBACK_SPACE = 80;
 
 interface WizardFooterProps {
   step: WizardStep;
@@ -19,28 +15,13 @@ interface WizardFooterProps {
 }
 
 export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, onFinish }: WizardFooterProps) {
-  const { colors, spacing } = useTheme().theme;
+  const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
   const { isCompact } = useBreakpoint();
-  const { bottom } = useSafeAreaInsets();
   const size = step.optional ? 'sm' : 'md';
   const isLast = step.key === 'review';
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[
-        styles.bar,
-        {
-          paddingLeft: isCompact ? spacing.lg : FEEDBACK_SPACE,
-          paddingRight: spacing.lg,
-          paddingBottom: Math.max(bottom, LEAST_SPACE_BELOW),
-          borderTopColor: colors.glass.rimBorder,
-        },
-      ]}
-    >
+    <ActionBar style={{ paddingRight: spacing.lg }}>
       <View style={[styles.buttons, { gap: spacing.sm }]}>
         {!isFirst && (
           <Button
@@ -69,12 +50,11 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
           testID="wizard-next-btn"
         />
       </View>
-    </GlassSurface>
+    </ActionBar>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { paddingTop: 12, borderTopWidth: 1 },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end' },
   rest: { flex: 1 },
   main: { minWidth: 240 },

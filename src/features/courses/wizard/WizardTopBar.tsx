@@ -1,8 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, IconButton, useBreakpoint, useTheme } from '@/design';
+import { Button, IconButton, useBreakpoint, useTheme } from '@/design';
 import { StepChips } from './StepChips';
 import type { StepKey } from './wizardForm';
 import type { WizardStep } from './wizardSteps';
@@ -32,13 +33,7 @@ export function WizardTopBar({
   const { t } = useAppTranslation('cabinet');
   const insets = useSafeAreaInsets();
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[styles.bar, { paddingTop: insets.top, borderBottomColor: colors.glass.rimBorder }]}
-    >
+    <GlassBar edge="top" style={{ paddingTop: insets.top }}>
       <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>
         <View style={styles.side}>
           <IconButton icon="sys-close" accessibilityLabel={t('wizard.closeA11y')} onPress={() => onClose()} />
@@ -77,12 +72,11 @@ export function WizardTopBar({
         </View>
       </View>
       {isCompact && <StepChips steps={steps} current={current} onSelect={onSelectStep} />}
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { borderBottomWidth: 1 },
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 56 },
   // Equal sides keep the title in the middle.
   side: { width: 96, alignItems: 'flex-start' },

@@ -1,10 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionBar } from '@/components/layout/ActionBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
+import { Button, useTheme } from '@/design';
 
-/** On wide windows the feedback button floats in the lower left corner. */
-const FEEDBACK_SPACE = 80;
 /** As wide as the form's cards. */
 const WIDEST_CONTENT = 608;
 
@@ -15,26 +13,10 @@ interface FormFooterProps {
 }
 
 export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
-  const { colors, spacing } = useTheme().theme;
+  const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('today');
-  const { isCompact } = useBreakpoint();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[
-        styles.bar,
-        {
-          paddingTop: spacing.md,
-          paddingHorizontal: isCompact ? spacing.lg : FEEDBACK_SPACE,
-          paddingBottom: Math.max(bottom, spacing.md),
-          borderTopColor: colors.glass.rimBorder,
-        },
-      ]}
-    >
+    <ActionBar leastSpaceBelow={spacing.md} style={styles.bar}>
       <View style={[styles.buttons, { gap: spacing.sm }]}>
         <Button variant="ghost" label={t('careEventForm.back')} onPress={() => onBack()} />
         <Button
@@ -46,12 +28,12 @@ export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
           testID="care-event-save"
         />
       </View>
-    </GlassSurface>
+    </ActionBar>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { alignItems: 'center', borderTopWidth: 1 },
+  bar: { alignItems: 'center' },
   buttons: { flexDirection: 'row', width: '100%', maxWidth: WIDEST_CONTENT },
   rest: { flex: 1 },
 });

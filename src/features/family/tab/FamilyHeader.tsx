@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, IconButton, useTheme } from '@/design';
+import { Button, IconButton, useTheme } from '@/design';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { openNewMember } from '../openNewMember';
 
@@ -29,18 +30,14 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
   ];
   const openJournal = () => openScreen('/history');
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      borderRadius={0}
-      highlightTop={false}
+    <GlassBar
+      edge="top"
       style={[
         styles.header,
         {
           gap: spacing.sm,
           paddingHorizontal: isWide ? spacing.xl : spacing.lg,
           paddingVertical: spacing.sm,
-          borderBottomColor: colors.glass.rimBorder,
         },
       ]}
     >
@@ -76,11 +73,11 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
         onPress={() => openScreen('/family/settings')}
       />
       {isWide && <Button size="sm" icon="fam-add-member" label={t('tab.addBtn')} onPress={openNewMember} />}
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  header: { flexDirection: 'row', alignItems: 'center', width: '100%' },
   titles: { flex: 1, minWidth: 0 },
 });

@@ -1,8 +1,9 @@
 import { Pressable, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
+import { GlassBar } from '@/components/layout/GlassBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Badge, GlassSurface, useTheme } from '@/design';
+import { Badge, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -19,11 +20,8 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
   const syncStatus = useKalvioStore((state) => state.syncStatus);
   const { label, tone, icon } = syncLook(isSignedIn, syncStatus);
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      borderRadius={0}
-      highlightTop={false}
+    <GlassBar
+      edge="top"
       style={[
         styles.header,
         {
@@ -31,7 +29,6 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
           paddingHorizontal: spacing.lg,
           paddingTop: insets.top + spacing.sm,
           paddingBottom: spacing.sm,
-          borderBottomColor: colors.glass.rimBorder,
         },
       ]}
     >
@@ -58,12 +55,12 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
       >
         <Badge label={t(label)} tone={tone} icon={icon} />
       </Pressable>
-    </GlassSurface>
+    </GlassBar>
   );
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', width: '100%', borderBottomWidth: 1 },
+  header: { flexDirection: 'row', alignItems: 'center', width: '100%' },
   title: { flex: 1, minWidth: 0 },
   sync: { justifyContent: 'center', flexShrink: 0 },
 });

@@ -1,10 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionBar } from '@/components/layout/ActionBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, GlassSurface, useBreakpoint, useTheme } from '@/design';
-
-/** On windows wider than a phone's, the feedback button floats in the lower left corner. */
-const FEEDBACK_SPACE = 80;
+import { Button, useTheme } from '@/design';
 
 export interface ExportButtonsProps {
   onExportPdf: () => void;
@@ -45,28 +42,10 @@ export function ExportButtons({ onExportPdf, onExportCsv, onShareText }: ExportB
 
 /** The same buttons for a phone, where they stay at hand below the report. */
 export function ExportBar({ onExportPdf, onExportCsv, onShareText }: ExportButtonsProps) {
-  const { colors, spacing } = useTheme().theme;
+  const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
-  const { isCompact } = useBreakpoint();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <GlassSurface
-      depth="panel"
-      bordered={false}
-      highlightTop={false}
-      borderRadius={0}
-      style={[
-        styles.line,
-        styles.bar,
-        {
-          gap: spacing.sm,
-          paddingTop: spacing.md,
-          paddingHorizontal: isCompact ? spacing.lg : FEEDBACK_SPACE,
-          paddingBottom: Math.max(bottom, spacing.md),
-          borderTopColor: colors.glass.rimBorder,
-        },
-      ]}
-    >
+    <ActionBar leastSpaceBelow={spacing.md} style={[styles.line, { gap: spacing.sm }]}>
       <Button
         icon="sys-report"
         label={t('doctor.screen.pdfShort')}
@@ -81,12 +60,11 @@ export function ExportBar({ onExportPdf, onExportCsv, onShareText }: ExportButto
         testID="report-export-csv-btn"
       />
       <Button variant="tonal" label={t('doctor.screen.textShort')} onPress={onShareText} />
-    </GlassSurface>
+    </ActionBar>
   );
 }
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
   rest: { flex: 1 },
-  bar: { borderTopWidth: 1 },
 });
