@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { FeedbackFabOverlay } from './FeedbackFabOverlay';
 import type { SendFeedback } from './useFeedbackForm';
 
@@ -16,10 +16,6 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 const send = vi.fn<SendFeedback>();
 beforeEach(() => void send.mockReset().mockResolvedValue({ ok: true, data: null, status: 200 }));
 
@@ -31,7 +27,7 @@ interface Writer {
 function App({ writerId, email }: Writer) {
   const [open, setOpen] = useState(false);
   return (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       <FeedbackFabOverlay
         currentScreen="/cabinet"
         buttonVisible
@@ -42,7 +38,7 @@ function App({ writerId, email }: Writer) {
         onSend={send}
         onToast={() => {}}
       />
-    </SafeAreaProvider>
+    </PhoneWindow>
   );
 }
 

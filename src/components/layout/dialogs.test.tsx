@@ -1,24 +1,15 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { Button } from '../controls/Button';
 import { TextInputField } from '../controls/TextInputField';
 import { BottomSheet } from './BottomSheet';
 import { ConfirmDialog } from './ConfirmDialog';
 
 beforeEach(() => void syncI18nLocale('en'));
-
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
-
-function Screen({ children }: { children: ReactNode }) {
-  return <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>;
-}
 
 /** Opens the sheet from a button, as screens do. */
 function ScreenWithSheet({ onClose, children }: { onClose: () => void; children?: ReactNode }) {
@@ -28,13 +19,13 @@ function ScreenWithSheet({ onClose, children }: { onClose: () => void; children?
     setOpen(false);
   };
   return (
-    <Screen>
+    <PhoneWindow>
       <Button label="Filter" onPress={() => setOpen(true)} />
       <BottomSheet visible={open} title="Members" onClose={close}>
         {open && <Text>Anna</Text>}
         {children}
       </BottomSheet>
-    </Screen>
+    </PhoneWindow>
   );
 }
 
@@ -86,9 +77,9 @@ describe('BottomSheet', () => {
   it.each(['Close', 'Close sheet'])('asks once to be closed by "%s", and closes nothing itself', (name) => {
     const onClose = vi.fn();
     render(
-      <Screen>
+      <PhoneWindow>
         <BottomSheet visible title="Members" onClose={onClose} />
-      </Screen>,
+      </PhoneWindow>,
     );
     fireEvent.click(screen.getByRole('button', { name }));
     expect(onClose).toHaveBeenCalledTimes(1);

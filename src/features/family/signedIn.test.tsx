@@ -1,10 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import type { ReactNode } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { apiClient } from '@/data/server/apiClient';
 import type { FamilyOverview } from '@/data/server/types';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
@@ -36,13 +35,6 @@ const transferFamilyOrganizer = vi.spyOn(apiClient, 'transferFamilyOrganizer');
 const nothing = async () => {};
 const syncNow = vi.fn(nothing);
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
-const inApp = (children: ReactNode) => (
-  <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
-);
 const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 beforeEach(() => {
@@ -64,13 +56,13 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 it('the tab asks the server when it is shown, and again after six seconds at the earliest', async () => {
-  const { rerender } = render(inApp(<FamilyScreen />));
+  const { rerender } = render(<FamilyScreen />, { wrapper: PhoneWindow });
   const comeBackAfter = async (ms: number) => {
     navigation.isFocused = false;
-    rerender(inApp(<FamilyScreen />));
+    rerender(<FamilyScreen />);
     await settle(ms);
     navigation.isFocused = true;
-    rerender(inApp(<FamilyScreen />));
+    rerender(<FamilyScreen />);
     await settle();
     return [syncNow.mock.calls.length, getFamilyOverview.mock.calls.length];
   };
@@ -87,7 +79,7 @@ it('the tab asks the server when it is shown, and again after six seconds at the
 });
 
 it('a refused transfer leaves the sheet as it was filled in, one that succeeds closes it', async () => {
-  render(inApp(<FamilyScreen />));
+  render(<FamilyScreen />, { wrapper: PhoneWindow });
   await settle();
   fireEvent.click(screen.getByTestId('family-transfer-btn'));
   const email = screen.getByTestId('transfer-email');
@@ -113,7 +105,7 @@ it('a refused transfer leaves the sheet as it was filled in, one that succeeds c
 it("the server's word on who is the organizer decides what the settings let him change", async () => {
   const group = { ...overview.group, ownerUserId: 'user_boris' };
   getFamilyOverview.mockResolvedValue({ ok: true, status: 200, data: { ...overview, group } });
-  render(inApp(<FamilySettingsScreen />));
+  render(<FamilySettingsScreen />, { wrapper: PhoneWindow });
   const isDisabled = (id: string) => screen.getByTestId(id).getAttribute('aria-disabled') === 'true';
   expect(isDisabled('family-space-name')).toBe(false);
   await settle();

@@ -1,18 +1,13 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import type { InboxItem } from '@/notifications/types';
 import { inboxItemIcon } from './inboxItemLook';
 import { placeInbox } from './inboxPlacement';
 import { NotificationCenterSheet, type NotificationCenterSheetProps } from './NotificationCenterSheet';
 
 beforeEach(() => void syncI18nLocale('en'));
-
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 
 function anItem(fields: Partial<InboxItem>): InboxItem {
   return {
@@ -31,7 +26,7 @@ function anItem(fields: Partial<InboxItem>): InboxItem {
 function show(props: Partial<NotificationCenterSheetProps>) {
   const { items = [] } = props;
   return (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       <NotificationCenterSheet
         visible
         items={items}
@@ -44,7 +39,7 @@ function show(props: Partial<NotificationCenterSheetProps>) {
         onClearLog={() => {}}
         {...props}
       />
-    </SafeAreaProvider>
+    </PhoneWindow>
   );
 }
 

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aCourse, aSlot } from '../../../tests/fixtures/smallFamily';
 import { listMonthDays } from './monthGrid';
 import { TodayMonthCalendarModal } from './TodayMonthCalendarModal';
@@ -17,13 +17,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
-
 function renderOnScreen(sheet: ReactNode) {
-  return render(<SafeAreaProvider initialMetrics={metrics}>{sheet}</SafeAreaProvider>);
+  return render(sheet, { wrapper: PhoneWindow });
 }
 
 /** Tells the order in which a sheet calls back. */

@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { localStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
 import type { AuthSession } from '@/data/session/types';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import type { OverTheAirUpdate, PackageUpdate } from '@/domain/records/release';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import * as overTheAir from '@/updates/overTheAir';
@@ -44,14 +44,10 @@ const offered = (availableUpdate: PackageUpdate): UpdateCheckResult => ({
   otaResult: { status: 'up-to-date' },
 });
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 const draw = () => (
-  <SafeAreaProvider initialMetrics={metrics}>
+  <PhoneWindow>
     <AppUpdatesScreen />
-  </SafeAreaProvider>
+  </PhoneWindow>
 );
 
 const checkAppUpdates = vi.fn<() => Promise<UpdateCheckResult>>();

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { languageAfter } from './languageAfter';
@@ -14,19 +14,10 @@ vi.mock('expo-router', async () => {
   return { router, useFocusEffect: useEffect };
 });
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
-
 afterEach(() => void vi.useRealTimers());
 
 function openWelcome() {
-  return render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <WelcomeAuthScreen />
-    </SafeAreaProvider>,
-  );
+  return render(<WelcomeAuthScreen />, { wrapper: PhoneWindow });
 }
 
 beforeEach(() => {

@@ -1,13 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, it, vi } from 'vitest';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { AdaptiveAppShell } from './AdaptiveAppShell';
 import { activeDestination } from './destinations';
-
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 
 function resize(width: number) {
   Object.defineProperty(document.documentElement, 'clientWidth', { value: width, configurable: true });
@@ -18,11 +13,11 @@ it('offers the tabs below the content of a phone, and all destinations beside th
   const select = vi.fn();
   resize(599);
   render(
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       <AdaptiveAppShell activeTab="cabinet" onSelectTab={select}>
         <input aria-label="search" />
       </AdaptiveAppShell>
-    </SafeAreaProvider>,
+    </PhoneWindow>,
   );
   const labels = () => screen.getAllByRole('tab').map((tab) => tab.getAttribute('aria-label'));
   const content = screen.getByLabelText('search');

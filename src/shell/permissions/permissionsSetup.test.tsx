@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { evaluatePermissionHealth } from '@/notifications/permissionHealth';
 import * as access from '@/notifications/permissions';
 import type { PermissionItem, PermissionsSnapshot } from '@/notifications/types';
@@ -18,11 +18,6 @@ vi.mock('@/notifications/permissions', { spy: true });
 const granted: PermissionItem = { status: 'granted', canAskAgain: true };
 const askable: PermissionItem = { status: 'undetermined', canAskAgain: true };
 const refused: PermissionItem = { status: 'denied', canAskAgain: false };
-
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 
 /** The device as the system would report it; requests change it. */
 let device: PermissionsSnapshot;
@@ -60,11 +55,7 @@ afterEach(() => void vi.useRealTimers());
 
 async function open(changes: Partial<PermissionsSnapshot> = {}) {
   device = { ...device, ...changes };
-  render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <PermissionsSetupScreen />
-    </SafeAreaProvider>,
-  );
+  render(<PermissionsSetupScreen />, { wrapper: PhoneWindow });
   await settle();
 }
 

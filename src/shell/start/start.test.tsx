@@ -1,22 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, it, vi } from 'vitest';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { DatabaseInUseError } from '@/platform/database/types';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { StartProblemScreen } from './StartProblemScreen';
 import { useStart } from './useStart';
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
-
 function Start() {
   const { problem, isTrying, tryAgain } = useStart();
   return (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       {problem && <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />}
-    </SafeAreaProvider>
+    </PhoneWindow>
   );
 }
 

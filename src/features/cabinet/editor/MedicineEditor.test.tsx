@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
@@ -12,10 +12,6 @@ const router = vi.hoisted(() => ({ canGoBack: () => true, back: vi.fn() }));
 vi.mock('expo-router', () => ({ router, useNavigation: () => ({ isFocused: () => true }) }));
 
 const upsertCabinetMedicine = vi.fn(async () => 'cab_paracetamol');
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -30,9 +26,9 @@ function keep(cabinetMedicines: CabinetMedicine[]) {
 
 function openEditor(first: EditorRouteParams = {}) {
   const view = (params: EditorRouteParams) => (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       <MedicineEditor params={{ id: 'cab_paracetamol', ...params }} />
-    </SafeAreaProvider>
+    </PhoneWindow>
   );
   const { rerender } = render(view(first));
   return { returnWith: (params: EditorRouteParams) => rerender(view(params)) };

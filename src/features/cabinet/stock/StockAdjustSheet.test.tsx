@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { adjustCabinetStockUnits } from '@/domain/cabinet/stock';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import { aMedicine } from '../../../../tests/fixtures/smallFamily';
@@ -9,10 +9,6 @@ import { StockAdjustSheet, type StockAdjustSheetProps } from './StockAdjustSheet
 
 beforeEach(() => void syncI18nLocale('en'));
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 const batch = (id: string, remainingUnits: number): CabinetBatch => ({
   id,
   batchNumber: id,
@@ -26,7 +22,7 @@ const batch = (id: string, remainingUnits: number): CabinetBatch => ({
 function open(medicine: CabinetMedicine, overrides: Partial<StockAdjustSheetProps> = {}) {
   const onClose = vi.fn();
   const draw = (shown: CabinetMedicine) => (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneWindow>
       <StockAdjustSheet
         visible
         medicine={shown}
@@ -36,7 +32,7 @@ function open(medicine: CabinetMedicine, overrides: Partial<StockAdjustSheetProp
         onRemoveBatch={async () => true}
         {...overrides}
       />
-    </SafeAreaProvider>
+    </PhoneWindow>
   );
   const { rerender } = render(draw(medicine));
   const field = () => screen.getByTestId<HTMLInputElement>('stock-amount');

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
@@ -12,6 +11,7 @@ import {
   getPasskeySupportInfo,
 } from '@/data/signIn/passkeys';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
@@ -23,10 +23,6 @@ vi.mock('@/data/export/exportFiles');
 const { router } = vi.hoisted(() => ({ router: { push: vi.fn(), replace: vi.fn() } }));
 vi.mock('expo-router', () => ({ router }));
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 const done = <Data,>(data: Data) => ({ ok: true, status: 200, data }) as const;
 const refused = (more: object = {}): ApiFailure => ({
   ok: false,
@@ -89,11 +85,7 @@ const banner = () => screen.queryByRole('alert')?.textContent;
 const lastToast = () => store.showToast.mock.lastCall?.[0];
 
 async function open() {
-  const page = render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <SecurityAndAccountScreen />
-    </SafeAreaProvider>,
-  );
+  const page = render(<SecurityAndAccountScreen />, { wrapper: PhoneWindow });
   await settle();
   return page;
 }

@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { apiClient } from '@/data/server/apiClient';
 import type { ApiFailure } from '@/data/server/types';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import type { InviteAcceptance } from '@/store/storeState';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -21,10 +21,6 @@ vi.mock('expo-router', () => ({
 }));
 const { router } = navigation;
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 const preview = { groupName: 'The Kowalskis', organizerName: 'Ben', role: ' helper' };
 const refused = (status: number, code = ''): ApiFailure => ({
   ok: false,
@@ -48,11 +44,7 @@ const type = async (text: string) => {
 };
 async function open(token?: string | string[]) {
   navigation.token = token;
-  const page = render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <FamilyInviteScreen />
-    </SafeAreaProvider>,
-  );
+  const page = render(<FamilyInviteScreen />, { wrapper: PhoneWindow });
   await settle();
   return page;
 }

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { linking } from '@/platform/linking';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { apkUpdater } from '@/updates/apkUpdater';
@@ -13,11 +13,6 @@ import { InAppUpdateOverlay } from '../InAppUpdateOverlay';
 vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
   (await import('@/design/testing/animatedStyles')).loadWebUtils(),
 );
-
-const metrics = {
-  frame: { x: 0, y: 0, width: 412, height: 915 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-};
 
 const offer = {
   versionName: '2.4.0',
@@ -52,11 +47,7 @@ beforeEach(() => {
       isInForeground: () => true,
     }),
   });
-  render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <InAppUpdateOverlay />
-    </SafeAreaProvider>,
-  );
+  render(<InAppUpdateOverlay />, { wrapper: PhoneWindow });
 });
 
 afterEach(abortActiveApkDownload);
