@@ -1,8 +1,10 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
+import { todayIso } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { TitrationStep } from '@/domain/records/course';
@@ -54,6 +56,10 @@ export function useCourseWizard() {
   const [form, setForm] = useState(() =>
     seedWizardForm(start, family, readDraftForm(openedDraft?.payloadJson)),
   );
+  const today = useTodayIso();
+  const [enteredOn, setEnteredOn] = useState(() =>
+    openedDraft ? todayIso(new Date(openedDraft.updatedAtMs)) : today,
+  );
   const [awaitsMedicine, setAwaitsMedicine] = useState(
     () => start.cabinetId !== '' && start.draftId === '' && !findMedicine(family, start.cabinetId),
   );
@@ -76,6 +82,12 @@ export function useCourseWizard() {
     : correctForm(form, steps, start, family);
   if (lateMedicine) setAwaitsMedicine(false);
   if (corrected !== form) setForm(corrected);
+  if (enteredOn !== today) {
+    // What was to begin today still does, in a draft of last week or a wizard left open overnight: the days gone by
+    // would be missing at the end of the course.
+    setEnteredOn(today);
+    setForm((form) => (form.startDateIso === enteredOn ? { ...form, startDateIso: today } : form));
+  }
 
   /** Most values simply become what their control reports. */
   function set<Key extends keyof WizardForm>(key: Key) {
