@@ -48,11 +48,11 @@ td small.beside { display: inline; }
 .empty { padding: 14px; text-align: center; color: var(--muted); }
 
 .badge { display: inline-block; padding: 1px 8px; border-radius: 999px; font-size: 11px; font-weight: 600; white-space: nowrap; }
-.success { color: #14532d; background: #d9f2e1; }
-.warning { color: #7a4d00; background: #fdecc4; }
-.error { color: #a11a1a; background: #fbdcdc; }
-.info { color: #12487a; background: #dcebfa; }
-.neutral { color: #3f4d4d; background: #e6ecec; }
+.badge.success { color: #14532d; background: #d9f2e1; }
+.badge.warning { color: #7a4d00; background: #fdecc4; }
+.badge.error { color: #a11a1a; background: #fbdcdc; }
+.badge.info { color: #12487a; background: #dcebfa; }
+.badge.neutral { color: #3f4d4d; background: #e6ecec; }
 
 .disclaimer { padding: 9px 12px; margin-top: 18px; border-left: 4px solid var(--accent); background: var(--soft); break-inside: avoid; }
 
