@@ -4,7 +4,7 @@ import { textsOf } from '../storedLists';
 import type { ActiveSubstance } from './activeSubstances';
 import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
 import type { SafetyCourseNode } from './courseNode';
-import { aliasMatchesNormalized, normalizeText } from './matching';
+import { aliasMatchesNormalized, findSubstances, normalizeText } from './matching';
 import { ALLERGY_GROUPS } from './rules';
 import { findClinicalSubstance } from './substances';
 
@@ -26,7 +26,7 @@ export function checkAllergyForNode(
   return entries.flatMap((allergy) => {
     const entry = normalizeText(allergy);
     if (entry.length < MIN_ALLERGY_LENGTH) return [];
-    const isNamed = aliasMatchesNormalized(texts, entry);
+    const isNamed = aliasMatchesNormalized(texts, entry) || namesSubstanceOf(node, entry);
     const relative = isNamed ? undefined : findByGroup(node, entry);
     if (!isNamed && !relative) return [];
 
@@ -60,6 +60,12 @@ function everyNameIn(node: SafetyCourseNode): string {
     ...(findClinicalSubstance(canonicalId)?.aliases ?? []),
   ]);
   return normalizeText([node.name, node.rawInn, node.rawComposition, ...substanceNames].join(' '));
+}
+
+/** People write more than the name: "ибупрофен (сыпь)", "аллергия на ибупрофен". */
+function namesSubstanceOf(node: SafetyCourseNode, entry: string): boolean {
+  const named = findSubstances(entry);
+  return node.substances.some(({ canonicalId }) => named.some(({ id }) => id === canonicalId));
 }
 
 function findByGroup(node: SafetyCourseNode, entry: string): ActiveSubstance | undefined {

@@ -88,6 +88,7 @@ describe('allergies', () => {
     ['Ибупрофен', 'Нурофен', 'Possible allergy: Ибупрофен', '(Ибупрофен)'],
     ['миг', 'Нурофен', 'Possible allergy: миг', '(миг)'],
     ['НПВС', 'Вольтарен', 'Possible allergy: НПВС', '(НПВС (Diclofenac))'],
+    ['нурофен: сыпь', 'Ибупрофен', 'Possible allergy: нурофен: сыпь', '(нурофен: сыпь)'],
   ])('to %s in %s', (allergy, name, title, reason) => {
     const [alert, ...others] = alertsFor([` ${allergy} `, allergy.toUpperCase()], name);
     expect(others).toEqual([]);
@@ -106,6 +107,7 @@ describe('allergies', () => {
     ['йо', 'Йод йо'],
     ['  ', 'Нурофен'],
     ['пыльца', 'Нурофен'],
+    ['кетонал, отёк', 'Парацетамол'],
   ])('to "%s" don’t concern %s', (allergy, name) => {
     expect(alertsFor([allergy], name)).toEqual([]);
   });
