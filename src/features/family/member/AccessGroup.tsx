@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow } from '@/design';
 import { getEffectiveMemberVisibility } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
+import type { IntakeVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { roleIcon } from '../roleIcon';
@@ -17,11 +19,10 @@ interface AccessGroupProps {
   onChangeRole: () => void;
 }
 
-const privacyTexts = {
+const privacyTexts: Partial<Record<IntakeVisibility, TextKey<'family'>>> = {
   PRIVATE: 'memberDetail.privacyShort.private',
   FAMILY_VIEW: 'memberDetail.privacyShort.family',
-  FAMILY_SUPERVISED: 'memberDetail.privacyShort.sharedCabinet',
-} as const;
+};
 
 /** What the member may do in the family, what it sees of him, and how he gets a device. */
 export function AccessGroup({ member, access, organizer, onChangeRole }: AccessGroupProps) {
@@ -48,7 +49,11 @@ export function AccessGroup({ member, access, organizer, onChangeRole }: AccessG
         icon={visibility === 'PRIVATE' ? 'sys-security' : 'sys-eye'}
         iconTone={ownsPrivacy ? 'primary' : 'neutral'}
         title={t('memberDetail.rows.privacyTitle')}
-        rightValue={t(isDependent ? 'memberDetail.privacyShort.supervised' : privacyTexts[visibility])}
+        rightValue={t(
+          isDependent
+            ? 'memberDetail.privacyShort.supervised'
+            : (privacyTexts[visibility] ?? 'memberDetail.privacyShort.sharedCabinet'),
+        )}
         onPress={ownsPrivacy ? () => openScreen('/profile/privacy') : undefined}
         isLast={!offersDeviceInvite}
         testID="member-privacy"

@@ -8,6 +8,7 @@ import {
 } from '@/design/avatars/petSpecies';
 import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
+import { numberOr } from '@/domain/storedNumbers';
 import { folded, trimmed } from '@/domain/storedTexts';
 
 /** A pet's details while they are edited, as they are typed. */
@@ -31,8 +32,10 @@ export function petEditOf(pet: FamilyMember, locale: LocaleCode): PetEdit {
   const icon = resolvePetSpeciesIcon(pet);
   const speciesId =
     getLocalizedPetSpeciesOptions(locale).find((option) => option.icon === icon)?.id ?? 'other';
-  const weightText = (weight: number | undefined) =>
-    weight === undefined ? '' : formatNumberLocalized(weight, 3, locale);
+  const weightText = (weight: unknown) => {
+    const kg = numberOr(weight, null);
+    return kg === null ? '' : formatNumberLocalized(kg, 3, locale);
+  };
   return {
     name: pet.name,
     speciesId,
