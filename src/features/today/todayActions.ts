@@ -1,30 +1,31 @@
 import { router } from 'expo-router';
 import type { InboxItem } from '@/notifications/types';
+import { startSaving } from '@/shell/saving/startSaving';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { RemindRequest } from './todayTypes';
 
 /*
  * What a press on Today starts. Nothing waits for it: the store changes its state at once, and says itself when it
- * refuses.
+ * refuses. What could not be saved is said as well: the card already shows the intake as taken.
  */
 
 const store = useKalvioStore.getState;
 
 export function markTaken(slotId: string): void {
-  inBackground(() => store().markSlotTaken(slotId));
+  startSaving(() => store().markSlotTaken(slotId));
 }
 
 export function undo(slotId: string): void {
-  inBackground(() => store().undoSlotTaken(slotId));
+  startSaving(() => store().undoSlotTaken(slotId));
 }
 
 export function skip(slotId: string): void {
-  inBackground(() => store().skipSlot(slotId, 'OTHER'));
+  startSaving(() => store().skipSlot(slotId, 'OTHER'));
 }
 
 export function reschedule(slotId: string, timeHHmm: string, dateIso: string): void {
-  inBackground(() => store().rescheduleSlot(slotId, timeHHmm, dateIso));
+  startSaving(() => store().rescheduleSlot(slotId, timeHHmm, dateIso));
 }
 
 export function remind(request: RemindRequest): void {
@@ -32,11 +33,11 @@ export function remind(request: RemindRequest): void {
 }
 
 export function logPrn(courseId: string): void {
-  inBackground(() => store().logPrnIntake(courseId));
+  startSaving(() => store().logPrnIntake(courseId));
 }
 
 export function toggleCareEvent(eventId: string): void {
-  inBackground(() => store().toggleCareEventDone(eventId));
+  startSaving(() => store().toggleCareEventDone(eventId));
 }
 
 export function synchronise(): void {
