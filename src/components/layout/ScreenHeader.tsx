@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
+import { pressOnce } from '../presses/pressOnce';
 import { GlassBar } from './GlassBar';
 
 const SMALLEST_TITLE = 0.82;
@@ -26,7 +27,12 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
     >
       <View style={[styles.start, { gap: spacing.xs }]}>
         {onBack && (
-          <IconButton icon="sys-back" accessibilityLabel={t('common.back')} onPress={() => onBack()} />
+          <IconButton
+            icon="sys-back"
+            accessibilityLabel={t('common.back')}
+            // The screen below has its own button at this very place.
+            onPress={() => pressOnce(onBack)}
+          />
         )}
         <View style={styles.texts}>
           <FittedText

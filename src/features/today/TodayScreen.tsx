@@ -31,6 +31,7 @@ import { useTodayFamily } from './useTodayFamily';
 import { useTodayInbox } from './useTodayInbox';
 
 const addCourse = once(openNewCourse);
+const signIn = once(openSignIn);
 
 /** One day of the family: what is to be taken, by whom, and what has been. */
 export function TodayScreen() {
@@ -68,7 +69,7 @@ export function TodayScreen() {
         outboxCount={outboxCount}
         unreadCount={inbox.sheet.unreadCount}
         notificationsOpen={inbox.sheet.visible}
-        onPressSync={syncStatus === 'auth_expired' ? openSignIn : synchronise}
+        onPressSync={syncStatus === 'auth_expired' ? signIn : synchronise}
         onOpenNotifications={inbox.open}
       />
       <ScrollView

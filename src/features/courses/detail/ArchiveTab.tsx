@@ -1,10 +1,10 @@
-import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, useTheme } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { openScreen } from '@/shell/navigation/openScreen';
 import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useMemberName } from './useMemberName';
@@ -51,7 +51,7 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
         <Button
           variant="secondary"
           label={t('courseDetail.archive.repeatButton')}
-          onPress={() => router.push({ pathname: '/course/new', params: { memberId: course.memberId } })}
+          onPress={() => openScreen({ pathname: '/course/new', params: { memberId: course.memberId } })}
         />
         {!isCompleted && (
           <Button

@@ -1,8 +1,8 @@
-import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, useTheme } from '@/design';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { CourseSummary } from './CourseSummary';
 import { PrivacyBlock } from './PrivacyBlock';
 import { QuickEditFields } from './QuickEditFields';
@@ -45,7 +45,7 @@ export function EditTab({
         <Button
           variant="outline"
           label={t('courseDetail.edit.advancedEditorsBtn')}
-          onPress={() => router.push({ pathname: '/course/[id]/edit', params: { id: course.id } })}
+          onPress={() => openScreen({ pathname: '/course/[id]/edit', params: { id: course.id } })}
           style={styles.half}
         />
       </View>

@@ -1,10 +1,10 @@
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { IconButton } from '@/design';
 import { canViewerMarkSlot } from '@/domain/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { useViewer } from '@/store/useViewer';
 import { FormPage } from '../detail/FormPage';
 import { AboutCourse } from './AboutCourse';
@@ -44,7 +44,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
           <IconButton
             icon="sys-edit"
             accessibilityLabel={t('intakeDetail.editCourseA11y')}
-            onPress={() => router.push({ pathname: '/course/[id]/edit', params: { id: course.id } })}
+            onPress={() => openScreen({ pathname: '/course/[id]/edit', params: { id: course.id } })}
           />
         )
       }
