@@ -1,3 +1,5 @@
+import { onBrowserBack } from './browserBack';
+
 const DIALOG_STYLE = `
   border: 0; border-radius: 24px; padding: 20px; max-width: min(90vw, 480px);
   box-shadow: 0 16px 48px rgb(0 40 40 / 0.3); font: 16px system-ui; color-scheme: light dark`;
@@ -23,14 +25,16 @@ const SIGNS = {
 
 /**
  * Stands in for a dialog of the phone's system: opens one of the page's own above everything else.
- * Resolves when it closes, by the given function or by the user's Escape or a press beside it.
+ * Resolves when it closes, by the given function or by the user's Escape, back button or press beside it.
  */
 export function showPageDialog(build: (dialog: HTMLDialogElement, close: () => void) => void): Promise<void> {
   return new Promise((resolve) => {
     const dialog = document.createElement('dialog');
     dialog.style.cssText = DIALOG_STYLE;
 
+    const stopListening = onBrowserBack(dialog, close);
     function close() {
+      stopListening();
       dialog.remove();
       resolve();
     }

@@ -11,7 +11,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { useTheme } from '@/design/theme';
-import { onBrowserBack } from './browserBack';
+import { onBrowserBack } from '@/platform/browserBack';
 import { returnFocus } from './dialogFocus';
 import { dropRestOfPress } from './dropRestOfPress';
 import type { ModalLayerProps } from './modalLayerProps';

@@ -40,6 +40,21 @@ it('waits for the end of typing, and for the confirmation of a time', async () =
   );
 });
 
+it("is dismissed by the browser's back button, which then leaves the screen alone", async () => {
+  const navigation = Object.assign(new EventTarget(), { currentEntry: { index: 1 } });
+  vi.stubGlobal('navigation', navigation);
+  const { onEvent } = open('date');
+  const back = Object.assign(new Event('navigate', { cancelable: true }), {
+    navigationType: 'traverse',
+    userInitiated: true,
+    destination: { index: 0 },
+  });
+  navigation.dispatchEvent(back);
+  vi.unstubAllGlobals();
+  expect(back.defaultPrevented).toBe(true);
+  await vi.waitFor(() => expect(onEvent).toHaveBeenCalledWith({ type: 'dismissed' }));
+});
+
 it('reports a dismissal, refuses a day out of bounds, and says nothing once it is gone', async () => {
   const { onEvent, input, unmount } = open('date', { maximumDate: new Date(2024, 1, 1) });
   fireEvent.change(input, { target: { value: '2024-02-02' } });
