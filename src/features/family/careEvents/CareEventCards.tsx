@@ -65,7 +65,7 @@ export function CareEventSummary({ event, member, responsible }: CareEventView) 
               <Badge
                 tone="primary"
                 icon="status-scheduled"
-                label={`${formatShortDateLocalized(event.dateIso, locale)} · ${event.timeIso}`}
+                label={joined(formatShortDateLocalized(event.dateIso, locale), event.timeIso)}
               />
             )}
           </View>
@@ -133,13 +133,18 @@ export function CareEventHistory({ event }: { event: CareEvent }) {
           ]}
         >
           <Text style={[typography.bodyMd, typography.tabular, styles.texts, { color: colors.onSurface }]}>
-            {`${formatFullDateLocalized(dateIso, locale)} · ${timeIso}`}
+            {joined(formatFullDateLocalized(dateIso, locale), timeIso)}
           </Text>
           <Badge tone="success" label={t('careEventDetail.done')} />
         </View>
       ))}
     </Card>
   );
+}
+
+/** Without what a record lacks. */
+function joined(...parts: (string | undefined)[]): string {
+  return parts.filter(Boolean).join(' · ');
 }
 
 const styles = StyleSheet.create({

@@ -25,7 +25,9 @@ export function eventBadge(
   const isToday = dateIso === today;
   return {
     tone: 'warning',
-    label: isToday ? tCore('pet.todayAt', { ...options, time: timeIso }) : `${date} · ${timeIso}`,
+    label: isToday
+      ? tCore('pet.todayAt', { ...options, time: timeIso })
+      : [date, timeIso].filter(Boolean).join(' · '),
   };
 }
 
