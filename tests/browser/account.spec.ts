@@ -84,6 +84,23 @@ test('a code leads in, after a lost connection, wrong codes and one that came to
   await isSignedIn(page);
 });
 
+test('whoever the server no longer knows signs in again, and his changes get there after all', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/');
+  await signInByCode(page, 'again@example.org', server.codeFor);
+  await isSignedIn(page);
+  server.data.sessions = server.data.sessions.filter(
+    ({ userId }) => server.data.users.find(({ id }) => id === userId)?.email !== 'again@example.org',
+  );
+  await page.evaluate(() => window.kalvioTest?.store.getState().renameSpace('Birch house'));
+  await page.goto('/profile');
+  await button(page, 'Sync status').filter({ hasText: 'Sign in' }).click();
+  await signInByCode(page, 'again@example.org', server.codeFor);
+  await expect.poll(() => JSON.stringify(server.data.spaces)).toContain('Birch house');
+});
+
 test('an account made at a provider gets an address and a passkey, which leads into it again', async ({
   page,
   context,
