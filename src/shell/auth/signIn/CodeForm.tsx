@@ -70,5 +70,6 @@ export function CodeForm({ signIn: { form, edit }, emailCode }: CodeFormProps) {
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
+  // Below each other, they stand in the middle like the buttons around them.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-around' },
 });
