@@ -1,12 +1,11 @@
-import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { TwoColumns } from '@/components/layout/TwoColumns';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { ConfirmDialog, useTheme } from '@/design';
-import { inBackground, settled } from '@/store/inBackground';
+import { useTheme } from '@/design';
+import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { SignOutDialog } from './account/SignOutDialog';
 import { SupportProjectSheet } from './support/SupportProjectSheet';
 import { AccountAppGroup } from './tab/AccountAppGroup';
 import { AppearanceGroup } from './tab/AppearanceGroup';
@@ -39,14 +38,6 @@ export function ProfileScreen() {
     inBackground(() => store().reconcileDerivedAchievements());
     inBackground(() => store().refreshPermissionsHealth());
   }, []);
-
-  const signOut = () => {
-    setAsksToSignOut(false);
-    inBackground(async () => {
-      await settled(() => store().logout());
-      router.replace('/(auth)/welcome');
-    });
-  };
 
   return (
     <View style={styles.screen}>
@@ -88,14 +79,12 @@ export function ProfileScreen() {
         boostyUrl={account.boostyUrl}
         onToast={(message) => store().showToast(message)}
       />
-      <ConfirmDialog
-        danger
+      <SignOutDialog
         visible={asksToSignOut}
         title={t('main.logoutConfirmTitle')}
         message={t('main.logoutConfirmMessage')}
         confirmLabel={t('main.logoutConfirmAction')}
-        onConfirm={() => pressOnce(signOut)}
-        onCancel={() => setAsksToSignOut(false)}
+        onClose={() => setAsksToSignOut(false)}
       />
     </View>
   );
