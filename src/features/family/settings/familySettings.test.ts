@@ -46,6 +46,14 @@ it('archives a member once the server has let him go', async () => {
   expect(isArchived()).toBe(true);
   expect(store.getState().toastMessage).toBe('Boris removed from family');
 
+  const tooLate = await start();
+  tooLate.removeFamilyMember.mockImplementationOnce(async () => {
+    tooLate.store.setState({ session: aSession({ userId: 'somebody_else' }) });
+    return { ok: true, status: 200, data: {} };
+  });
+  expect(await removeMember({ member: helper, cloudUserId: 'user_boris' }, tooLate.services)).toBeNull();
+  expect(tooLate.isArchived()).toBe(false);
+
   const refused = await start('Not now');
   expect(await removeMember({ member: helper, cloudUserId: 'user_boris' }, refused.services)).toBe('Not now');
   expect(refused.isArchived()).toBe(false);

@@ -2,6 +2,7 @@ import { tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
 import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf } from '@/store/storeHelpers';
+import { familyMarkOf, isSameFamily } from '../group/familyOverview';
 import type { GroupServices } from '../group/groupServices';
 
 type Services = Pick<GroupServices, 'getState' | 'server'> & {
@@ -32,7 +33,9 @@ export async function removeMember(
 ): Outcome {
   const accessToken = accessTokenOf(getState());
   if (cloudUserId && accessToken) {
+    const family = familyMarkOf(getState());
     const answer = await server.removeFamilyMember(accessToken, cloudUserId);
+    if (!isSameFamily(family, familyMarkOf(getState()))) return null;
     if (!answer.ok) return answer.message || tCore('settings.errors.removeMemberFailed', { ns: 'family' });
     await reload();
   }
@@ -45,7 +48,9 @@ export async function removeMember(
 export async function revokeInvite(token: string, { getState, server, reload }: Services): Outcome {
   const accessToken = accessTokenOf(getState());
   if (!accessToken) return null;
+  const family = familyMarkOf(getState());
   const answer = await server.revokeFamilyInvite(accessToken, token);
+  if (!isSameFamily(family, familyMarkOf(getState()))) return null;
   if (!answer.ok) return answer.message || tCore('invites.revokeFailed', { ns: 'family' });
   await reload();
   getState().showToast(tCore('invites.revokedToast', { ns: 'family', token }));
