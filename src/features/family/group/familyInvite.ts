@@ -1,6 +1,7 @@
 import { tCore } from '@/core/texts';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import { inBackground, settled } from '@/store/inBackground';
+import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
 import type { GroupServices } from './groupServices';
@@ -15,9 +16,10 @@ export interface Invite {
  * it can invite anybody to it, so what it does not know yet is sent first.
  */
 export async function accessTokenForInvite(getState: StoreGet): Promise<string | null> {
-  const { serverVersion, outbox } = getState();
-  if (accessTokenOf(getState()) && (serverVersion === 0 || outbox.length > 0)) {
-    await settled(() => getState().syncNow());
+  if (accessTokenOf(getState())) {
+    const { serverVersion, outbox } = getState();
+    if (outbox.length > 0) await sendUnsentChanges(getState);
+    else if (serverVersion === 0) await settled(() => getState().syncNow());
   }
   return accessTokenOf(getState());
 }
