@@ -11,7 +11,7 @@ import type { CourseView } from './useCourse';
 
 type EditTabProps = Omit<CourseView, 'mayManage'> & {
   edit: QuickEdit;
-  onEdit: (edit: QuickEdit) => void;
+  onEdit: (changes: Partial<QuickEdit>) => void;
   takenCount: number;
   onSave: () => void;
   onDelete: () => void;

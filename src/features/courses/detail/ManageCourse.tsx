@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
 import { ConfirmDialog } from '@/design';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -11,7 +12,7 @@ import { EditTab } from './EditTab';
 import { FormPage } from './FormPage';
 import { FromDateTab } from './FromDateTab';
 import { PauseTab } from './PauseTab';
-import { applyQuickEdit, quickEditOf } from './quickEdit';
+import { applyQuickEdit, type QuickEdit, quickEditOf } from './quickEdit';
 import type { CourseView } from './useCourse';
 
 const DAYS_UNTIL_CHANGE = 5;
@@ -25,7 +26,10 @@ type ManageCourseProps = Omit<CourseView, 'mayManage'> & {
 export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseProps) {
   const { t, locale } = useAppTranslation('cabinet');
   const [tab, setTab] = useState<CourseTab>('edit');
-  const [edit, setEdit] = useState(() => quickEditOf(course, todayIso(), locale));
+  const today = useTodayIso();
+  const [typed, setTyped] = useState<Partial<QuickEdit>>({});
+  // The advanced editor is opened from here: what nobody typed must not undo what was saved there.
+  const edit = { ...quickEditOf(course, today, locale), ...typed };
   const [effectiveDateIso, setEffectiveDateIso] = useState(() => addDays(todayIso(), DAYS_UNTIL_CHANGE));
   const [autoResumeDateIso, setAutoResumeDateIso] = useState(course.autoResumeDateIso ?? '');
   const [asks, setAsks] = useState<'scope' | 'delete' | null>(null);
@@ -45,6 +49,8 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
       } finally {
         setAsks(null);
       }
+      // A change that is still to come stays in the fields: the course does not hold it yet.
+      if (!fromDateIso || fromDateIso <= todayIso()) setTyped({});
       showToast(
         fromDateIso
           ? t('courseDetail.toasts.appliedFromDate', { date: formatShortDateLocalized(fromDateIso, locale) })
@@ -62,7 +68,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
           member={member}
           viewer={viewer}
           edit={edit}
-          onEdit={setEdit}
+          onEdit={(changes) => setTyped({ ...typed, ...changes })}
           takenCount={takenCount}
           onSave={() => setAsks('scope')}
           onDelete={() => setAsks('delete')}

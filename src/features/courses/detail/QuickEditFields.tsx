@@ -11,39 +11,38 @@ import { WeekdayRow } from './WeekdayRow';
 interface QuickEditFieldsProps {
   course: Course;
   edit: QuickEdit;
-  onEdit: (edit: QuickEdit) => void;
+  onEdit: (changes: Partial<QuickEdit>) => void;
 }
 
 /** The dose, and of the schedule what its kind has. */
 export function QuickEditFields({ course, edit, onEdit }: QuickEditFieldsProps) {
   const { t, locale } = useAppTranslation('cabinet');
   const { kind } = course.schedule;
-  const change = (changes: Partial<QuickEdit>) => onEdit({ ...edit, ...changes });
   return (
     <>
       <TextInputField
         label={t('courseDetail.edit.doseLabel', { unit: getUnitLabel(course.doseUnit, locale) })}
         inputMode="decimal"
         value={edit.doseText}
-        onChangeText={(doseText) => change({ doseText })}
+        onChangeText={(doseText) => onEdit({ doseText })}
       />
-      {kind === 'EVERY_N_DAYS' && <IntervalDays edit={edit} onChange={change} />}
+      {kind === 'EVERY_N_DAYS' && <IntervalDays edit={edit} onChange={onEdit} />}
       {kind === 'DAILY' && (
-        <WeekdayRow weekdays={edit.weekdays} onChange={(weekdays) => change({ weekdays })} />
+        <WeekdayRow weekdays={edit.weekdays} onChange={(weekdays) => onEdit({ weekdays })} />
       )}
       {kind === 'EVERY_N_HOURS' && (
         <TextInputField
           label={t('courseDetail.edit.intervalHoursLabel')}
           inputMode="numeric"
           value={edit.intervalHoursText}
-          onChangeText={(intervalHoursText) => change({ intervalHoursText })}
+          onChangeText={(intervalHoursText) => onEdit({ intervalHoursText })}
         />
       )}
       {kind !== 'PRN' && (
         <TimeRows
           times={edit.times}
           isStartOnly={kind === 'EVERY_N_HOURS'}
-          onChange={(times) => change({ times })}
+          onChange={(times) => onEdit({ times })}
         />
       )}
     </>

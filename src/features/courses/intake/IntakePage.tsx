@@ -4,6 +4,7 @@ import { IconButton } from '@/design';
 import { canViewerMarkSlot } from '@/domain/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useViewer } from '@/store/useViewer';
 import { FormPage } from '../detail/FormPage';
@@ -29,10 +30,13 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
   const mayMark = canViewerMarkSlot(viewer, member);
   const isSettled = slot.status === 'TAKEN' || slot.status === 'MISSED';
 
-  const [entry, setEntry] = useState(() => intakeEntryOf(slot, course));
+  const [atOpening] = useState(() => intakeEntryOf(slot));
+  const [changes, setChanges] = useState<Partial<IntakeEntry>>({});
+  // The course can be edited from here: a dose that nobody entered is the one that it has now.
+  const entry = { ...atOpening, dose: resolveSlotDoseAmount(course, slot), ...changes };
   const [adjusting, setAdjusting] = useState(false);
   const [sheet, setSheet] = useState<'skip' | 'otherTime' | null>(null);
-  const change = (changes: Partial<IntakeEntry>) => setEntry({ ...entry, ...changes });
+  const change = (more: Partial<IntakeEntry>) => setChanges({ ...changes, ...more });
   const { busy, take, undo, snooze, skip, move } = useIntakeActions(slot, entry, () => setSheet(null));
 
   return (

@@ -1,7 +1,6 @@
 import { nowTimeHHmm } from '@/core/dates';
-import type { Course, IntakeSlot } from '@/domain/records/course';
+import type { IntakeSlot } from '@/domain/records/course';
 import type { SkipReason } from '@/domain/records/enumerations';
-import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 
 /** What is entered about an intake before it is marked. */
 export interface IntakeEntry {
@@ -15,10 +14,10 @@ export interface IntakeEntry {
   otherTime: string;
 }
 
-export function intakeEntryOf(slot: IntakeSlot, course: Course): IntakeEntry {
+/** What the fields hold at first. */
+export function intakeEntryOf(slot: IntakeSlot): Omit<IntakeEntry, 'dose'> {
   return {
     takenAt: slot.takenAtIso || nowTimeHHmm(),
-    dose: resolveSlotDoseAmount(course, slot),
     note: slot.note ?? '',
     skipReason: 'FORGOT',
     otherTime: slot.oneTimeOverrideTimeIso || slot.scheduledTimeIso || '12:00',
