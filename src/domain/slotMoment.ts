@@ -1,4 +1,5 @@
 import type { IntakeSlot } from './records/course';
+import { trimmed } from './storedTexts';
 
 /** The date that counts: a moved intake leaves its planned date as it was. */
 export function slotDate(slot: IntakeSlot): string {
@@ -7,5 +8,5 @@ export function slotDate(slot: IntakeSlot): string {
 
 /** "HH:mm", or null for an intake without a time. */
 export function slotTime(slot: IntakeSlot): string | null {
-  return slot.oneTimeOverrideTimeIso || slot.scheduledTimeIso || null;
+  return trimmed(slot.oneTimeOverrideTimeIso) || trimmed(slot.scheduledTimeIso) || null;
 }

@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
+import { readableCourse } from '@/domain/readableCourse';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FormPage } from './detail/FormPage';
@@ -13,7 +14,7 @@ export function IntakeDetailScreen() {
   const course = useKalvioStore(({ snapshot }) =>
     snapshot.medications.find((other) => other.id === slot?.medicationId),
   );
-  if (slot && course) return <IntakePage key={slot.id} slot={slot} course={course} />;
+  if (slot && course) return <IntakePage key={slot.id} slot={slot} course={readableCourse(course)} />;
   return (
     <FormPage title={t('intakeDetail.title')} maxWidth={640}>
       <EmptyState

@@ -1,6 +1,8 @@
 import { useMemo } from 'react';
 import { resolveTodayFocusMemberIds } from '@/domain/access';
+import { changeEach } from '@/domain/change';
 import { resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { readableCourse } from '@/domain/readableCourse';
 import { identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { groupTodayMembers, shownMemberIds } from './todayMembers';
@@ -14,13 +16,14 @@ import { useSteadyList } from './useSteadyList';
 /** The family as Today shows it: who looks, whom he follows, and whose intakes the day holds. */
 export function useTodayFamily() {
   const members = useKalvioStore((state) => state.snapshot.members);
-  const medications = useKalvioStore((state) => state.snapshot.medications);
+  const storedCourses = useKalvioStore((state) => state.snapshot.medications);
   const memberNameDisplayMode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
   const me = useKalvioStore((state) => state.me);
   const session = useKalvioStore((state) => state.session);
   const todayFocus = useKalvioStore((state) => state.todayFocus);
   const todayQuickFilter = useKalvioStore((state) => state.todayQuickFilter);
 
+  const medications = useMemo(() => changeEach(storedCourses, readableCourse), [storedCourses]);
   const currentUser = useMemo(
     () => resolveCurrentUserMember(members, identityOf({ me, session })),
     [members, me, session],

@@ -1,4 +1,5 @@
 import { canViewerMarkSlot } from '@/domain/access';
+import { readableCourse } from '@/domain/readableCourse';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -14,9 +15,10 @@ export interface CourseView {
 
 /** Finds a course with what decides who may do what with it. Null for one that is gone, or never was. */
 export function useCourse(id: string | undefined): CourseView | null {
-  const course = useKalvioStore(({ snapshot }) => snapshot.medications.find((other) => other.id === id));
+  const stored = useKalvioStore(({ snapshot }) => snapshot.medications.find((other) => other.id === id));
   const { viewer, memberOf } = useViewer();
-  if (!course) return null;
+  if (!stored) return null;
+  const course = readableCourse(stored);
   const member = memberOf(course.memberId);
   return { course, member, viewer, mayManage: canViewerMarkSlot(viewer, member) };
 }

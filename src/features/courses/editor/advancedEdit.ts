@@ -6,6 +6,7 @@ import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/
 import type { MealRelation } from '@/domain/records/enumerations';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+import { recordsOf } from '@/domain/storedLists';
 import { withDose } from '../detail/doseChange';
 import { isSameDose, numberText, readDose } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
@@ -44,7 +45,7 @@ export function advancedEditOf(course: Course, usualCondition: string, locale: L
   return {
     minIntervalText: numberText(asNeeded?.minIntervalHours ?? 6, locale),
     maxPerDayText: String(asNeeded?.maxPerDay ?? 3),
-    conditionNote: asNeeded?.conditionNote ?? usualCondition,
+    conditionNote: typeof asNeeded?.conditionNote === 'string' ? asNeeded.conditionNote : usualCondition,
     rows: storedTimes(schedule).map((time) => ({
       time,
       doseText: numberText(slotDoses?.[time] ?? doseAmount, locale),
@@ -172,5 +173,5 @@ function storedTimes(schedule: ScheduleConfig): string[] {
 }
 
 function storedStages(schedule: ScheduleConfig): TitrationStep[] {
-  return ('titrationSteps' in schedule && schedule.titrationSteps) || [];
+  return 'titrationSteps' in schedule ? recordsOf(schedule.titrationSteps) : [];
 }
