@@ -8,6 +8,7 @@ import {
   reconcileCabinetActiveConsumers,
 } from '@/domain/cabinet/links';
 import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import type { IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from '@/domain/vaultSplit';
@@ -23,18 +24,34 @@ export interface RebuiltFamily {
   cabinetIdsToSync: string[];
 }
 
+interface Halves {
+  shared: AppSnapshot;
+  vault: PrivateVault;
+}
+
 export function splitForUser(state: StoreData, snapshot: AppSnapshot = state.snapshot) {
   const member = resolveCurrentUserMember(snapshot.members, accountIdentityOf(state));
   return splitSnapshotForDualSync(snapshot, member);
 }
 
-/** Joins the halves that came from the server to the family of this device's user. */
-export function rebuildFamily(state: StoreData, shared: AppSnapshot, vault: PrivateVault): RebuiltFamily {
+/**
+ * Joins the halves that came from the server to the family of this device's user. Unless more has yet to come,
+ * intakes whose course is gone go with it.
+ */
+export function rebuildFamily(
+  state: StoreData,
+  receivedFamily: AppSnapshot,
+  receivedVault: PrivateVault,
+  { isComplete = true } = {},
+): RebuiltFamily {
+  const received = { shared: receivedFamily, vault: receivedVault };
+  const { shared, vault } = isComplete ? withoutStrayIntakes(received) : received;
   const identity = accountIdentityOf(state);
   const bound = rebindSnapshotToCurrentUser(shared, identity);
   const member = resolveCurrentUserMember(bound.members, identity);
   const joined = mergeDualSyncSnapshots(bound, vault, member);
-  const { medications } = backfillCourseCabinetLinks(joined.medications, joined.cabinetMedicines);
+  const linked = backfillCourseCabinetLinks(joined.medications, joined.cabinetMedicines);
+  const medications = showStockOf(linked.medications, joined.cabinetMedicines);
   const cabinetMedicines = reconcileCabinetActiveConsumers(joined.cabinetMedicines, medications, member?.id);
   return {
     snapshot: {
@@ -49,6 +66,24 @@ export function rebuildFamily(state: StoreData, shared: AppSnapshot, vault: Priv
       ),
     },
     cabinetIdsToSync: findCabinetIdsNeedingConsumerSync(bound.cabinetMedicines, cabinetMedicines, member?.id),
+  };
+}
+
+/**
+ * A course may be deleted or hidden elsewhere while this device has planned intakes of it that nobody else
+ * knows. Without the course they would be sent to the family, private ones included: only their course makes
+ * them so. What was taken or skipped of a shared course stays as history.
+ */
+function withoutStrayIntakes({ shared, vault }: Halves): Halves {
+  const courseIds = new Set([...shared.medications, ...vault.medications].map(({ id }) => id));
+  const hasCourse = ({ medicationId }: IntakeSlot) => courseIds.has(medicationId);
+  const isHistory = ({ status }: IntakeSlot) => status === 'TAKEN' || status === 'MISSED';
+  return {
+    shared: {
+      ...shared,
+      intakeSlots: shared.intakeSlots.filter((slot) => hasCourse(slot) || isHistory(slot)),
+    },
+    vault: { ...vault, intakeSlots: vault.intakeSlots.filter(hasCourse) },
   };
 }
 

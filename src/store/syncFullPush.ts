@@ -12,7 +12,7 @@ import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { storeText } from './storeHelpers';
 import { splitForUser, withPendingChanges } from './syncFamily';
 import { agree, failureOf, outboxWithout, SyncFailure, type SyncPass, serverPositionOf } from './syncPass';
-import { pullChanges } from './syncPull';
+import { pullChanges, pullDelta } from './syncPull';
 import { adoptScopeResetFromServer, isScopeChange } from './syncScopeReset';
 
 const MOST_TRIES = 3;
@@ -62,6 +62,9 @@ export async function pushWhole(pass: SyncPass): Promise<boolean> {
     if (!serverFamily) throw new SyncFailure('conflict', answer.message);
     // This device has never seen what the server holds. Sent again, its empty vault would replace the user's.
     if (baseVersion === 0 && conflict.serverVersion > 0) return pullChanges(pass);
+    // Single records tell what was deleted; merged with a whole family, it would come back.
+    const hasMoreToSend = await pullDelta(pass);
+    if (hasMoreToSend !== null) return hasMoreToSend;
 
     const present = get();
     attempt = {

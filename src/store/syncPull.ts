@@ -18,7 +18,7 @@ export async function pullChanges(pass: SyncPass): Promise<boolean> {
 }
 
 /** Gives null when the server knows no delta synchronisation. */
-async function pullDelta(pass: SyncPass): Promise<boolean | null> {
+export async function pullDelta(pass: SyncPass): Promise<boolean | null> {
   const { get, set } = pass.store;
   const start = get();
   const pulled = await fetchPages(pass, start);

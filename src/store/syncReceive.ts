@@ -42,7 +42,7 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
   const shared = received.sharedSnapshot?.members.length
     ? received.sharedSnapshot
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
-  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault);
+  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
   const pending = isOtherFamily ? [] : state.outbox;
   const outbox =
     isOtherFamily || pending.length > 0 || !isComplete

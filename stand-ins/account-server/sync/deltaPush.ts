@@ -57,7 +57,8 @@ export function toDeltaEntity({ sequence, ...entity }: StoredEntity): object {
  *    not deleted by who did not know.
  * 2. Units taken out of a medicine or put back count on top of each other.
  * 3. Settings are merged.
- * 4. Of other records the later one stays. Those without a time: the one that a person changed on purpose.
+ * 4. Who draws on a medicine is taken over without its stock.
+ * 5. Of other records the later one stays. Those without a time: the one that a person changed on purpose.
  */
 function decide(vault: Vault, mutation: Mutation): [Outcome, StoredEntity | null] {
   const { clientMutationId, entityId, operation, payload } = mutation;
@@ -91,6 +92,13 @@ function decide(vault: Vault, mutation: Mutation): [Outcome, StoredEntity | null
   if (entityType === 'settings') {
     const merged = mutation.vaultKind === 'shared' ? mergeSettings(held.payload, payload) : payload;
     return ['CONFLICT_MERGED', writeEntity(vault, entityType, entityId, merged)];
+  }
+  if (mutation.opReason === 'SYNC_CONSUMERS') {
+    const { activeConsumers } = payload;
+    return [
+      'CONFLICT_MERGED',
+      writeEntity(vault, entityType, entityId, { ...held.payload, activeConsumers }),
+    ];
   }
   const lead = timeOf(payload) - timeOf(held.payload);
   const isLater = lead === 0 ? mutation.opReason !== '' : lead > 0;
