@@ -137,6 +137,8 @@ test('the marks of a day are taken back one by one, with their stock', async ({ 
   }
   await expect(adherence).toHaveText('0%');
 
+  // What is saved after the marks has waited for them.
+  await page.evaluate(() => window.kalvioTest!.store.getState().setThemeMode('LIGHT'));
   await page.reload();
   await expect(adherence).toHaveText('0%');
   const { cabinetMedicines, intakeSlots } = await page.evaluate(
