@@ -12,10 +12,8 @@ import type { NotificationAdapter } from './types';
 
 export function createNotificationAdapter(device: Device): NotificationAdapter {
   const alarmModule = device.findAlarmModule();
-  const { ensureDefaults, updatesChannelId, currentSound, ...channelMembers } = createPushChannels(
-    device,
-    alarmModule,
-  );
+  const { ensureNotificationChannels, updatesChannelId, currentSound, ...channelMembers } =
+    createPushChannels(device, alarmModule);
   const { reportUpdatePush, ...receivingMembers } = createReceiving(device);
 
   return {
@@ -31,8 +29,12 @@ export function createNotificationAdapter(device: Device): NotificationAdapter {
     ...receivingMembers,
     ...createTaps(device),
     ...channelMembers,
-    ...createUpdateNotifications(device, alarmModule, { ensureDefaults, updatesChannelId, currentSound }),
-    ...createPushTokens(device, ensureDefaults, reportUpdatePush),
+    ...createUpdateNotifications(device, alarmModule, {
+      ensureNotificationChannels,
+      updatesChannelId,
+      currentSound,
+    }),
+    ...createPushTokens(device, ensureNotificationChannels, reportUpdatePush),
   };
 }
 

@@ -5,6 +5,7 @@ import type {
   PermissionHealth,
   PermissionIssue,
   PermissionKey,
+  PermissionSeverity,
   PermissionStatus,
   PermissionsSnapshot,
 } from './types';
@@ -34,7 +35,7 @@ export interface PermissionHealthOptions {
 
 interface Rule {
   key: PermissionKey;
-  severity: PermissionIssue['severity'];
+  severity: PermissionSeverity;
   /** The feature without which nobody misses the permission; absent: always missed. */
   servesOnly?: 'reminders' | 'fullScreenBanner';
   /** Reminders don't work without it. */

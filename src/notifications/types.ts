@@ -152,6 +152,9 @@ export interface InboxActionRoute {
   params?: Record<string, string>;
 }
 
+export type InboxSource =
+  'family_server' | 'derived_system' | 'derived_cabinet' | 'received_log' | 'derived_intake';
+
 export interface InboxItem {
   id: string;
   category: NotificationCategory;
@@ -160,7 +163,7 @@ export interface InboxItem {
   body: string;
   createdAtMs: number;
   read: boolean;
-  source: 'family_server' | 'derived_system' | 'derived_cabinet' | 'received_log' | 'derived_intake';
+  source: InboxSource;
   actionLabel?: string;
   actionRoute?: InboxActionRoute;
   slotId?: string;
@@ -208,9 +211,11 @@ export type PermissionKey =
   | 'camera'
   | 'installPackages';
 
+export type PermissionSeverity = 'critical' | 'recommended' | 'optional';
+
 export interface PermissionIssue {
   key: PermissionKey;
-  severity: 'critical' | 'recommended' | 'optional';
+  severity: PermissionSeverity;
   /** It was granted once. */
   revoked: boolean;
   resetAfterUpdate: boolean;

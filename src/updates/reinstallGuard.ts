@@ -62,6 +62,16 @@ export interface ReinstallDecision {
   inspection: UnsyncedInspection;
 }
 
+/** What the notices before a reinstallation say. */
+export interface ReinstallGuardCopy {
+  unsyncedTitle: string;
+  unsyncedBody: string;
+  standardTitle: string;
+  standardBody: string;
+  continueConfirmTitle: string;
+  continueConfirmBody: string;
+}
+
 /** With these, a synchronisation could not help. */
 const SYNC_IS_FUTILE: readonly UnsyncedReason[] = [
   'offline',
@@ -168,8 +178,8 @@ export async function prepareReinstallUpdate({
   };
 }
 
-/** The texts of the notices, in the given language or else the active one. */
-export function getReinstallGuardCopy(language?: string) {
+/** In the given language, or else the active one. */
+export function getReinstallGuardCopy(language?: string): ReinstallGuardCopy {
   const options = { ns: 'notifications', lng: language } as const;
   return {
     unsyncedTitle: tCore('reinstall.unsyncedTitle', options),

@@ -1,8 +1,10 @@
 import type { ReleaseFile } from '@/data/server/releaseFile';
 import type { AvailableUpdate, ParsedReleaseNotes } from '@/domain/records/release';
 
+export type OtaCheckStatus = 'unsupported' | 'up-to-date' | 'available' | 'error';
+
 export interface OtaCheckResult {
-  status: 'unsupported' | 'up-to-date' | 'available' | 'error';
+  status: OtaCheckStatus;
   updateId?: string;
   releaseNotes?: ParsedReleaseNotes;
 }
@@ -27,8 +29,10 @@ export interface UpdateCheckResult {
   otaResult: OtaCheckResult;
 }
 
+export type ApkDownloadStatus = 'idle' | 'downloading' | 'ready' | 'error';
+
 export interface ApkDownloadState {
-  status: 'idle' | 'downloading' | 'ready' | 'error';
+  status: ApkDownloadStatus;
   versionName: string;
   versionCode: number;
   fileName: string;

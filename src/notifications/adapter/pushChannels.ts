@@ -17,7 +17,7 @@ type ChannelChoice = Parameters<NotificationAdapter['configurePushChannels']>[0]
 /** What the posting of notifications needs to know of the channels. */
 export interface PushChannels {
   /** Makes the ones that always exist, unless that was done. Never fails. */
-  ensureDefaults(): Promise<void>;
+  ensureNotificationChannels(): Promise<void>;
   updatesChannelId(): string;
   /** For a notification that the app itself posts on them. */
   currentSound(): NotificationSound;
@@ -36,7 +36,7 @@ export function createPushChannels(
 
   const currentSound = () => notificationSoundOf(soundKey, isSandbox());
 
-  async function ensureDefaults(): Promise<void> {
+  async function ensureNotificationChannels(): Promise<void> {
     if (areDefaultsMade) return;
     const look = {
       sound: notificationSoundOf('SOFT_CHIME', isSandbox()),
@@ -77,7 +77,7 @@ export function createPushChannels(
   }
 
   return {
-    ensureDefaults,
+    ensureNotificationChannels,
     updatesChannelId: () => updates,
     currentSound,
     configurePushChannels(choice) {
@@ -99,10 +99,10 @@ export function createPushChannels(
         // Then the channels take their new names from the app.
       }
       areDefaultsMade = false;
-      await ensureDefaults();
+      await ensureNotificationChannels();
     },
     async sendTestNotification(title, body) {
-      await ensureDefaults();
+      await ensureNotificationChannels();
       await notifications.post({
         identifier: 'kalvio_push_test',
         title,

@@ -40,7 +40,7 @@ export function createUpdateNotifications(
       attempt(async () => {
         if (appState.current() === 'active' || !(await permissions.read('notifications')).granted)
           return false;
-        await channels.ensureDefaults();
+        await channels.ensureNotificationChannels();
         await notifications.post({
           identifier: kind === 'apk-ready' ? 'kalvio_update_apk_ready' : `kalvio_update_${kind}`,
           title,
