@@ -25,7 +25,7 @@ export async function downloadOrShareTextFile(
   mimeType: string,
 ): Promise<boolean> {
   const title = sanitizeExportFileName(fileName, 'txt');
-  const uri = files.cacheUri(`${EXPORT_FOLDER}/${Date.now()}_${title}`);
+  const uri = `${getExportsDir()}/${Date.now()}_${title}`;
   await files.writeText(uri, content);
   return shareForAWhile(uri, mimeType, title);
 }
@@ -42,7 +42,13 @@ export async function purgeTemporaryExportFiles(): Promise<void> {
   pendingDeletions.clear();
   for (const [, timer] of pending) clearTimeout(timer);
   for (const [uri] of pending) await safeDeleteUri(uri);
-  for (const folder of [EXPORT_FOLDER, PRINT_FOLDER]) await safeDeleteUri(files.cacheUri(folder));
+  await safeDeleteUri(getExportsDir());
+  await safeDeleteUri(files.cacheUri(PRINT_FOLDER));
+}
+
+/** Writing a file makes the folder. */
+function getExportsDir(): string {
+  return files.cacheUri(EXPORT_FOLDER);
 }
 
 async function shareForAWhile(uri: string, mimeType: string, title: string): Promise<boolean> {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { isDevSandboxHost } from '@/core/appConfig';
-import { databaseExists, deleteDatabase, openDatabase } from '@/platform/database';
+import { databaseExists, deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import { DatabaseInUseError } from '@/platform/database/types';
 import {
   deleteAllFiles,
@@ -170,7 +170,7 @@ describe('signing out', () => {
   it('goes through when the database is failing', async () => {
     const storage = startApp();
     const opening = storage.listOutbox('anna');
-    vi.mocked(deleteDatabase).mockRejectedValueOnce(new Error('SQLITE_IOERR'));
+    vi.mocked(deleteDatabaseFiles).mockRejectedValueOnce(new Error('SQLITE_IOERR'));
     await storage.wipeAndRotateStorage('anna');
     await opening.catch(() => {});
     expect(secureItems.size).toBe(0);

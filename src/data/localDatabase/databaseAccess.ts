@@ -1,7 +1,7 @@
 import { isDevSandboxHost } from '@/core/appConfig';
 import { logger } from '@/core/logger';
 import { createTaskQueue } from '@/data/taskQueue';
-import { databaseExists, deleteDatabase, openDatabase } from '@/platform/database';
+import { databaseExists, deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import type { DatabaseConnection } from '@/platform/database/types';
 import {
   DEV_SANDBOX_DB_NAME,
@@ -56,11 +56,11 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
 }
 
 function deleteEverything(keys: DatabaseKeys): Promise<void>[] {
-  if (isDevSandboxHost()) return [deleteDatabase(DEV_SANDBOX_DB_NAME)];
+  if (isDevSandboxHost()) return [deleteDatabaseFiles(DEV_SANDBOX_DB_NAME)];
   return [
-    deleteDatabase(PROD_ENCRYPTED_DB_NAME),
-    deleteDatabase(LEGACY_PLAINTEXT_DB_NAME),
-    deleteDatabase(LEGACY_APP_DB_NAME),
+    deleteDatabaseFiles(PROD_ENCRYPTED_DB_NAME),
+    deleteDatabaseFiles(LEGACY_PLAINTEXT_DB_NAME),
+    deleteDatabaseFiles(LEGACY_APP_DB_NAME),
     keys.wipeDatabaseKey(),
   ];
 }
@@ -92,7 +92,7 @@ async function openEncrypted(keys: DatabaseKeys): Promise<DatabaseConnection> {
       'Storage',
       'Encrypted SQLite could not be decrypted with current hardware key; rotating DEK and rebuilding cache',
     );
-    await deleteDatabase(PROD_ENCRYPTED_DB_NAME);
+    await deleteDatabaseFiles(PROD_ENCRYPTED_DB_NAME);
     return openAndVerifyEncryptedDb(await keys.rotateDatabaseKey());
   }
 }

@@ -25,8 +25,8 @@ export function createDatabaseKeys(): DatabaseKeys {
 
   async function storeNewKey(failureMessage: string): Promise<string> {
     const key = generateRaw256BitHexKey();
-    const isInPrimary = await writeSlot(PRIMARY_SLOT, key);
-    const isInBackup = await writeSlot(BACKUP_SLOT, key);
+    const isInPrimary = await writeKeySlot(PRIMARY_SLOT, key);
+    const isInBackup = await writeKeySlot(BACKUP_SLOT, key);
     // One slot is enough: the next start repairs the other.
     if (!isInPrimary && !isInBackup) throw new Error(failureMessage);
     held = key;
@@ -39,12 +39,12 @@ export function createDatabaseKeys(): DatabaseKeys {
         refuseInSandbox();
         if (held) return { keyHex: held, created: false };
 
-        const [primary, backup] = await Promise.all([readSlot(PRIMARY_SLOT), readSlot(BACKUP_SLOT)]);
+        const [primary, backup] = await Promise.all([readKeySlot(PRIMARY_SLOT), readKeySlot(BACKUP_SLOT)]);
         const key = primary.key ?? backup.key;
         if (key) {
           held = key;
-          if (!primary.key) await writeSlot(PRIMARY_SLOT, key);
-          if (!backup.key) await writeSlot(BACKUP_SLOT, key);
+          if (!primary.key) await writeKeySlot(PRIMARY_SLOT, key);
+          if (!backup.key) await writeKeySlot(BACKUP_SLOT, key);
           return { keyHex: key, created: false };
         }
         // An unreadable slot may still hold the key. A new one would give up everything stored.
@@ -86,7 +86,7 @@ function generateRaw256BitHexKey(): string {
 }
 
 /** With neither key nor error the slot does not exist. */
-async function readSlot(name: string): Promise<{ key?: string; error?: unknown }> {
+async function readKeySlot(name: string): Promise<{ key?: string; error?: unknown }> {
   try {
     return await withRetries(async () => {
       const text = await secureStore.get(name);
@@ -100,7 +100,7 @@ async function readSlot(name: string): Promise<{ key?: string; error?: unknown }
   }
 }
 
-function writeSlot(name: string, key: string): Promise<boolean> {
+function writeKeySlot(name: string, key: string): Promise<boolean> {
   return withRetries(() => secureStore.set(name, key)).then(
     () => true,
     () => false,

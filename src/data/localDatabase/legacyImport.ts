@@ -1,5 +1,5 @@
 import { isDevSandboxHost } from '@/core/appConfig';
-import { deleteDatabase, openDatabase } from '@/platform/database';
+import { deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import type { DatabaseConnection } from '@/platform/database/types';
 import { databaseFileExists, LEGACY_APP_DB_NAME } from './databaseFiles';
 import { convertLegacyRowsToSnapshot, type LegacyImport, type LegacyRows } from './legacyRows';
@@ -26,7 +26,7 @@ export async function tryImportLegacyDb(): Promise<LegacyImport | null> {
 }
 
 export function deleteLegacyDb(): Promise<void> {
-  return deleteDatabase(LEGACY_APP_DB_NAME);
+  return deleteDatabaseFiles(LEGACY_APP_DB_NAME);
 }
 
 async function readFamily(legacy: DatabaseConnection): Promise<LegacyImport | null> {

@@ -1,5 +1,5 @@
 import { logger } from '@/core/logger';
-import { deleteDatabase, openDatabase } from '@/platform/database';
+import { deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import type { DatabaseConnection, SqlValue } from '@/platform/database/types';
 import { databaseFileExists, LEGACY_PLAINTEXT_DB_NAME } from './databaseFiles';
 import { hasTable, readRows, type TableRow } from './tableRows';
@@ -23,7 +23,7 @@ export async function migratePlaintextDbToEncrypted(encrypted: DatabaseConnectio
     return;
   }
   await plaintext.close().catch(() => {});
-  await deleteDatabase(LEGACY_PLAINTEXT_DB_NAME);
+  await deleteDatabaseFiles(LEGACY_PLAINTEXT_DB_NAME);
 }
 
 async function copyRows(plaintext: DatabaseConnection, encrypted: DatabaseConnection): Promise<void> {

@@ -162,7 +162,7 @@ export interface ServerReminder {
   route: string;
 }
 
-export interface OcrLookupAnswer {
+export interface OcrLookupResult {
   found: boolean;
   parsed?: {
     name?: string;
@@ -284,7 +284,7 @@ export interface AccountServerClient {
     accessToken?: string,
   ): Answer<{ found: boolean; medicine?: CatalogMedicine }>;
   searchMedicines(query: string, accessToken?: string): Answer<{ results: CatalogMedicine[] }>;
-  lookupMedicineByOcr(imageBase64: string, gtin?: string, accessToken?: string): Answer<OcrLookupAnswer>;
+  lookupMedicineByOcr(imageBase64: string, gtin?: string, accessToken?: string): Answer<OcrLookupResult>;
   contributeMedicine(accessToken: string, body: Record<string, unknown>): Answer;
   uploadMedicinePhoto(
     accessToken: string,

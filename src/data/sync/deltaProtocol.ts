@@ -46,10 +46,20 @@ export interface DeltaEntity {
   payload: JsonObject | null;
 }
 
+const DELTA_OUTCOMES = [
+  'APPLIED',
+  'CONFLICT_MERGED',
+  'CONFLICT_SERVER_WINS',
+  'CONFLICT_TOMBSTONE_WINS',
+  'DUPLICATE_IGNORED',
+  'REJECTED',
+] as const;
+export type DeltaOutcome = (typeof DELTA_OUTCOMES)[number];
+
 export interface DeltaPushResult {
   clientMutationId: string;
-  /** "APPLIED", "REJECTED", "DUPLICATE_IGNORED" or one of the conflicts. */
-  outcome: string;
+  /** Null for one that this version does not know. */
+  outcome: DeltaOutcome | null;
   /** The change's number in its vault, or 0. */
   serverSeq: number;
   vaultKind: VaultKind;
@@ -129,7 +139,7 @@ function readPushResult(result: JsonObject): DeltaPushResult {
   const { serverSeq, vaultKind, entity } = result;
   return {
     clientMutationId: readText(result.clientMutationId, ''),
-    outcome: readText(result.outcome, ''),
+    outcome: DELTA_OUTCOMES.find((outcome) => outcome === result.outcome) ?? null,
     serverSeq: numberOr(serverSeq, 0),
     vaultKind: vaultKind === 'private' ? 'private' : 'shared',
     entityType: readText(result.entityType, ''),

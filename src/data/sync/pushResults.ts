@@ -16,16 +16,18 @@ export interface ReconciledPush extends AppliedEntities {
   needsFollowUpPull: boolean;
 }
 
+type Outcomes = readonly DeltaPushResult['outcome'][];
+
 /** With these the server answers by what it holds itself. */
-const ANSWERED_BY_SERVER_STATE = [
+const ANSWERED_BY_SERVER_STATE: Outcomes = [
   'CONFLICT_SERVER_WINS',
   'CONFLICT_MERGED',
   'CONFLICT_TOMBSTONE_WINS',
   'DUPLICATE_IGNORED',
 ];
 /** With these it has taken a number for the change. */
-const ALWAYS_NUMBERED = ['APPLIED', 'CONFLICT_MERGED'];
-const NUMBERED_WITH_ENTITY = ['CONFLICT_TOMBSTONE_WINS', 'CONFLICT_SERVER_WINS'];
+const ALWAYS_NUMBERED: Outcomes = ['APPLIED', 'CONFLICT_MERGED'];
+const NUMBERED_WITH_ENTITY: Outcomes = ['CONFLICT_TOMBSTONE_WINS', 'CONFLICT_SERVER_WINS'];
 
 /**
  * Takes in what the server says to one call of a push.

@@ -1,7 +1,7 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import type { OcrLookupAnswer } from '@/data/server/types';
+import type { OcrLookupResult } from '@/data/server/types';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
 import { MedicineTexts } from './MedicineTexts';
 import { toSafeMedicationForm } from './medicationForm';
@@ -12,7 +12,7 @@ const PICTURE_SIZE = 72;
 const LONGEST_TITLE = 80;
 
 interface OcrResultSectionProps {
-  ocrResponse: OcrLookupAnswer | null;
+  ocrResponse: OcrLookupResult | null;
   /** The photo that was sent. */
   ocrPreviewUri: string | null;
   ocrEngineLabel: string;

@@ -1,6 +1,6 @@
 import { createRef } from 'react';
 import { logger } from '@/core/logger';
-import type { OcrLookupAnswer } from '@/data/server/types';
+import type { OcrLookupResult } from '@/data/server/types';
 import { trimmed } from '@/domain/storedTexts';
 import type { CameraHandle } from '@/platform/camera/types';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -104,7 +104,7 @@ export function createPhotoLookup(
   };
 }
 
-function recognisedName({ parsed, candidates }: OcrLookupAnswer): string {
+function recognisedName({ parsed, candidates }: OcrLookupResult): string {
   const [first] = candidates ?? [];
   return trimmed(parsed?.name) || first?.displayName || (first ? nameOf(first) : '');
 }

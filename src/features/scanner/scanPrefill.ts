@@ -1,4 +1,4 @@
-import type { CatalogMedicine, OcrLookupAnswer } from '@/data/server/types';
+import type { CatalogMedicine, OcrLookupResult } from '@/data/server/types';
 import type { ParsedMedicineBarcode } from '@/domain/codes';
 
 /** What was found out about a package, for the form in which it is entered. What is absent was not found. */
@@ -44,7 +44,7 @@ export function prefillFromMedicine(medicine: CatalogMedicine): ScanPrefill {
   };
 }
 
-export function prefillFromPhoto(read: NonNullable<OcrLookupAnswer['parsed']>): ScanPrefill {
+export function prefillFromPhoto(read: NonNullable<OcrLookupResult['parsed']>): ScanPrefill {
   return {
     name: read.name || '',
     dosage: read.dosageText || '',

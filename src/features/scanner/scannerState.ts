@@ -1,7 +1,7 @@
 import type { StoreApi } from 'zustand/vanilla';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import type { CatalogMedicine, OcrLookupAnswer } from '@/data/server/types';
+import type { CatalogMedicine, OcrLookupResult } from '@/data/server/types';
 import type { ParsedMedicineBarcode } from '@/domain/codes';
 import type { PermissionAnswer } from '@/platform/permissions/types';
 
@@ -29,7 +29,7 @@ export interface ScannerState {
   hasSearchedCatalog: boolean;
   /** The server could not be searched. */
   usedOfflineFallback: boolean;
-  ocrResponse: OcrLookupAnswer | null;
+  ocrResponse: OcrLookupResult | null;
   ocrPreviewUri: string | null;
   /** The server looks for a code or a name. */
   loading: boolean;

@@ -1,10 +1,10 @@
 import { afterEach, expect, it } from 'vitest';
-import { databaseExists, deleteDatabase, openDatabase } from './index';
+import { databaseExists, deleteDatabaseFiles, openDatabase } from './index';
 
 const keyHex = 'ab'.repeat(32);
 const otherKeyHex = 'cd'.repeat(32);
 
-afterEach(() => deleteDatabase('family.db'));
+afterEach(() => deleteDatabaseFiles('family.db'));
 
 it('keeps an encrypted file that opens again only with its key', async () => {
   const first = await openDatabase('family.db', { keyHex });
@@ -62,6 +62,6 @@ it('finds and deletes files by name', async () => {
   await database.exec('CREATE TABLE notes (text TEXT)');
   await database.close();
   expect(await databaseExists('family.db')).toBe(true);
-  await deleteDatabase('family.db');
+  await deleteDatabaseFiles('family.db');
   expect(await databaseExists('family.db')).toBe(false);
 });

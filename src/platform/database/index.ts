@@ -32,7 +32,7 @@ export async function databaseExists(name: string): Promise<boolean> {
 }
 
 /** Deletes the file with its companions. Never fails: what cannot be deleted stays. */
-export async function deleteDatabase(name: string): Promise<void> {
+export async function deleteDatabaseFiles(name: string): Promise<void> {
   await SQLite.deleteDatabaseAsync(name).catch(() => {});
   for (const suffix of COMPANION_SUFFIXES) {
     try {

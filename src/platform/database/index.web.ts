@@ -36,6 +36,6 @@ export function databaseExists(name: string): Promise<boolean> {
 }
 
 /** Deletes the file with its companions. Never fails: what cannot be deleted stays. */
-export async function deleteDatabase(name: string): Promise<void> {
+export async function deleteDatabaseFiles(name: string): Promise<void> {
   await call('delete', name).catch(() => {});
 }
