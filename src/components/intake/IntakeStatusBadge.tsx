@@ -2,12 +2,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AnimatedTakenCheckmark } from '@/design/gamification/AnimatedTakenCheckmark';
 import { useTheme } from '@/design/theme';
+import { extractTimeHHmm } from '@/domain/prn';
 import { codeWord } from '@/domain/storedTexts';
 import { Badge, type BadgeTone } from '../controls/Badge';
 
 interface IntakeStatusBadgeProps {
   /** In any case; what is not known counts as planned. */
   status: string;
+  /** As stored: other versions wrote the whole date. */
   takenAtTime?: string;
   /** Shown for a planned intake. */
   scheduledTime?: string;
@@ -44,7 +46,11 @@ export function IntakeStatusBadge({
   if (name === 'TAKEN') {
     return (
       <TakenPill
-        label={takenAtTime ? t('intakeStatus.takenAt', { time: takenAtTime }) : t('intakeStatus.taken')}
+        label={
+          takenAtTime
+            ? t('intakeStatus.takenAt', { time: extractTimeHHmm(takenAtTime) })
+            : t('intakeStatus.taken')
+        }
         slotId={slotId}
         nonce={takenAnimationNonce}
       />

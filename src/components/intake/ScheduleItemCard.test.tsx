@@ -92,3 +92,8 @@ it('says whose intake it is, and joins only the details there are', () => {
   expect(screen.queryByText('· Anna')).toBeNull();
   expect(screen.getByRole('img', { name: 'Anna' })).toBeTruthy();
 });
+
+it('says at what time an intake was taken, also where the whole date is stored', () => {
+  render(<ScheduleItemCard {...intake} status="TAKEN" takenAtTime="2025-03-05T08:15:00" />);
+  expect(screen.getByText('Taken 08:15')).toBeTruthy();
+});

@@ -1,5 +1,6 @@
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { getStockUnit } from '@/domain/doseRules';
+import { extractTimeHHmm } from '@/domain/prn';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';
@@ -55,5 +56,5 @@ export function recentHistory(slot: IntakeSlot, slots: readonly IntakeSlot[]): I
 
 /** "HH:mm": when it was taken, else when it was planned. */
 export function loggedTime({ takenAtIso, scheduledTimeIso }: IntakeSlot): string | null {
-  return takenAtIso || scheduledTimeIso || null;
+  return (takenAtIso && extractTimeHHmm(takenAtIso)) || scheduledTimeIso || null;
 }
