@@ -37,3 +37,19 @@ it('takes a dose as people type it, and forgets what is none', () => {
   expect(onChange).toHaveBeenLastCalledWith(2.5);
   expect(screen.getByRole('button', { name: '2,5 табл.', pressed: true })).toBeTruthy();
 });
+
+it('says what doses are possible when another is typed, but not while it may still become one', () => {
+  render(<Dose onChange={vi.fn()} />);
+  const field = screen.getByLabelText('Количество (табл.)');
+  const type = (text: string) => fireEvent.change(field, { target: { value: text } });
+  type('0,');
+  expect(screen.queryByRole('alert')).toBeNull();
+  type('0,1');
+  expect(screen.getByRole('alert').textContent).toBe('0,25–2 табл.');
+  type('0,5');
+  expect(screen.queryByRole('alert')).toBeNull();
+  type('25');
+  expect(screen.getByRole('alert')).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'Увеличить дозу' }));
+  expect(screen.queryByRole('alert')).toBeNull();
+});

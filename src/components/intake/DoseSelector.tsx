@@ -5,7 +5,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { TouchReach } from '../layout/TouchReach';
-import { lowerDose, raiseDose, readTypedDose } from './doseSteps';
+import { isHopelessDose, lowerDose, raiseDose, readTypedDose } from './doseSteps';
 
 const SAME_DOSE = 0.001;
 const LEAST_FIELD_WIDTH = 52;
@@ -37,6 +37,8 @@ export function DoseSelector({
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('ui');
   const range = { step, min, max };
+  const [refusedAt, setRefusedAt] = useState<string | null>(null);
+  const present = `${value} ${unit}`;
   return (
     <View style={{ gap: spacing.sm }}>
       <View
@@ -61,6 +63,8 @@ export function DoseSelector({
             label={t('doseSelector.amount', { unit })}
             read={(text) => readTypedDose(text, range)}
             onChange={onChange}
+            isHopeless={(text) => isHopelessDose(text, range)}
+            onRefuse={(refused) => setRefusedAt(refused ? present : null)}
           />
           <Text style={[typography.titleMd, styles.unit, { color: colors.onSurfaceVariant }]}>{unit}</Text>
         </View>
@@ -70,6 +74,12 @@ export function DoseSelector({
           onPress={() => onChange(raiseDose(value, range))}
         />
       </View>
+      {refusedAt === present && (
+        // Without a word, whoever types 0.25 mg and goes on would take the 100 mg that stood there.
+        <Text role="alert" style={[typography.labelMd, styles.range, { color: colors.error }]}>
+          {`${formatNumberLocalized(min, 3, locale)}–${formatNumberLocalized(max, 3, locale)} ${unit}`}
+        </Text>
+      )}
       {presets.length > 0 && (
         <View style={styles.presets}>
           {presets.map((preset) => (
@@ -91,10 +101,13 @@ interface DoseFieldProps {
   label: string;
   read: (text: string) => number | null;
   onChange: (value: number) => void;
+  isHopeless: (text: string) => boolean;
+  /** Tells whether what was typed is no possible dose, so that the dose stays what it was. */
+  onRefuse: (refused: boolean) => void;
 }
 
 /** Keeps what is being typed, "0," or "1,50", until the field is left or the value becomes another than that. */
-function DoseField({ value, label, read, onChange }: DoseFieldProps) {
+function DoseField({ value, label, read, onChange, isHopeless, onRefuse }: DoseFieldProps) {
   const { colors, typography } = useTheme().theme;
   const { fontScale } = useWindowDimensions();
   const [text, setText] = useState(String(value));
@@ -112,10 +125,12 @@ function DoseField({ value, label, read, onChange }: DoseFieldProps) {
         setText(typed);
         const dose = read(typed);
         if (dose !== null) onChange(dose);
+        onRefuse(isHopeless(typed));
       }}
       onFocus={() => setFocused(true)}
       onBlur={() => {
         setFocused(false);
+        onRefuse(text.trim() !== '' && text !== String(value) && read(text) === null);
         setText(String(value));
       }}
       selectTextOnFocus
@@ -205,6 +220,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 2,
   },
   unit: { flexShrink: 1 },
+  range: { textAlign: 'center' },
   step: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', flexShrink: 0 },
   presets: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   preset: {

@@ -22,3 +22,9 @@ export function readTypedDose(text: string, { min, max }: DoseRange): number | n
   const value = readTypedNumber(text);
   return value >= min && value <= max ? roundToDecimals(value, DOSE_DECIMALS) : null;
 }
+
+/** Tells whether no further digit can make a possible dose of the text: 0.25 where half is the least. */
+export function isHopelessDose(text: string, { min, max }: DoseRange): boolean {
+  const value = readTypedNumber(text);
+  return value > max || (value > 0 && value < min && /[.,]/.test(text));
+}
