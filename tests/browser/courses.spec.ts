@@ -240,3 +240,13 @@ test('an intake is put off from now once it is due, moved within its day, or ski
   await expect(page).toHaveURL(/today/);
   expect(await slotOf(page, due)).toMatchObject({ status: 'MISSED', skipReason: 'OUT_OF_STOCK' });
 });
+
+test('a double press on the back arrow leaves the editor, not also the course below it', async ({ page }) => {
+  await open(page, '/course/daily');
+  await button(page, 'Advanced').click();
+  await expect(button(page, 'Save course settings')).toBeVisible();
+  await button(page, 'Back').last().dblclick();
+  await page.getByRole('tab', { name: 'Pause / Resume' }).click();
+  await expect(button(page, 'Pause course')).toBeVisible();
+  await expect(page).toHaveURL(/course\/daily$/);
+});
