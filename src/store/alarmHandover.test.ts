@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays } from '@/core/dates';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CareEvent } from '@/domain/records/care';
 import type { NotificationAdapter, ReminderAlarm } from '@/notifications/types';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
@@ -33,7 +33,7 @@ it('hands the plan to the phone, clears settled notifications, and tells the ser
   const dismissNotificationsForResolvedSlots = vi.fn<
     NotificationAdapter['dismissNotificationsForResolvedSlots']
   >(async () => {});
-  const syncScheduledWebReminders = vi.fn<AccountServerClient['syncScheduledWebReminders']>(async () => ({
+  const syncScheduledWebReminders = vi.fn<KalvioApiClient['syncScheduledWebReminders']>(async () => ({
     ok: true,
     status: 204,
     data: null,

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import type { AcceptedInviteOverview, AccountServerClient, ApiFailure } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
+import type { AcceptedInviteOverview, ApiFailure } from '@/data/server/types';
 import { encodePrivateVaultForWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import { aCourse, aMedicine, aMember, aSnapshot } from '../../tests/fixtures/smallFamily';
 import { createFamilyTransitions } from './familyTransitions';
@@ -47,7 +48,7 @@ const pulled = {
 };
 
 /** Anna's own family, with a change that the server has not seen. */
-async function annaAlone(server: Partial<AccountServerClient>) {
+async function annaAlone(server: Partial<KalvioApiClient>) {
   const unlocks = { 'user_anna::cabinet_assembled': '2025-01-01T00:00:00.000Z' };
   const test = await createTestStore(aSnapshot({ achievementUnlocks: unlocks }), {
     state: { authMode: 'authenticated', session: aSession(), serverVersion: 5, pendingInviteToken: 'FAM-1' },
@@ -184,7 +185,7 @@ it('leaves a family for one of his own', async () => {
 it.each(['acceptFamilyInvite', 'pullSync'] as const)(
   'writes nothing when the user signs out while %s is under way',
   async (operation) => {
-    const server: Partial<AccountServerClient> = {
+    const server: Partial<KalvioApiClient> = {
       acceptFamilyInvite: async () => ok(overview),
       pullSync: async () => ok(pulled),
     };

@@ -1,4 +1,4 @@
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import { readFields, readNumber, readText } from '@/data/wire/readJson';
 import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/snapshotWire';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
@@ -15,7 +15,7 @@ export interface PulledFamily {
 
 /** Gives null when the server does not answer, or refuses. */
 export async function pullWholeFamily(
-  server: Pick<AccountServerClient, 'pullSync'>,
+  server: Pick<KalvioApiClient, 'pullSync'>,
   accessToken: string,
 ): Promise<PulledFamily | null> {
   const answer = await server.pullSync(accessToken, 0, 0);

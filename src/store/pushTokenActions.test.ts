@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import { aSnapshot } from '../../tests/fixtures/smallFamily';
 import { aSession } from './testing/aSession';
 import { createTestStore } from './testing/createTestStore';
@@ -7,7 +7,7 @@ import { createTestStore } from './testing/createTestStore';
 const device = { token: 'push', platform: 'rustore', provider: 'rustore' } as const;
 
 async function signedIn(isAccepted: boolean) {
-  const registerPushToken = vi.fn<AccountServerClient['registerPushToken']>(async () =>
+  const registerPushToken = vi.fn<KalvioApiClient['registerPushToken']>(async () =>
     isAccepted ? { ok: true, status: 200, data: null } : { ok: false, kind: 'network', message: '' },
   );
   const test = await createTestStore(aSnapshot(), {

@@ -1,11 +1,12 @@
 import { expect, it, vi } from 'vitest';
-import type { AccountServerClient, ApiResult } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
+import type { ApiResult } from '@/data/server/types';
 import { aSnapshot } from '../../tests/fixtures/smallFamily';
 import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
 import { createTestStore } from './testing/createTestStore';
 
-type RefreshAnswer = Awaited<ReturnType<AccountServerClient['refreshToken']>>;
+type RefreshAnswer = Awaited<ReturnType<KalvioApiClient['refreshToken']>>;
 
 const renewed: RefreshAnswer = {
   ok: true,
@@ -23,8 +24,8 @@ const refused = (status: number): ApiResult<never> => ({
 
 /** A signed-in store and the questions that the server client asks of its session. */
 async function signedIn(answers: RefreshAnswer[], state: Partial<StoreData> = {}) {
-  const refreshToken = vi.fn<AccountServerClient['refreshToken']>(async () => answers.shift() ?? unreachable);
-  const configureAuthInterceptor = vi.fn<AccountServerClient['configureAuthInterceptor']>();
+  const refreshToken = vi.fn<KalvioApiClient['refreshToken']>(async () => answers.shift() ?? unreachable);
+  const configureAuthInterceptor = vi.fn<KalvioApiClient['configureAuthInterceptor']>();
   const test = await createTestStore(aSnapshot(), {
     server: { refreshToken, configureAuthInterceptor },
     state: { authMode: 'authenticated', session: aSession(), ...state },

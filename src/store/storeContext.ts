@@ -1,5 +1,5 @@
 import type { LocalStorageAdapter } from '@/data/localDatabase/types';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { SecureSessionStorage } from '@/data/session/types';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { NotificationAdapter } from '@/notifications/types';
@@ -12,7 +12,7 @@ import type { StoreGet, StoreSet, StoreState } from './storeState';
 export interface StoreServices {
   storage: LocalStorageAdapter;
   secureStorage: SecureSessionStorage;
-  server: AccountServerClient;
+  server: KalvioApiClient;
   notifications: NotificationAdapter;
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { createApiClient } from '@/data/server/apiClient';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { aCourse, aMedicine, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { createTestDevices, type TestDevice } from './testing/createTestDevices';
@@ -245,7 +245,7 @@ describe('another family', () => {
     await phone.synchronise();
     const tablet = await startDevice(BEN);
 
-    const client = createApiClient('http://server.test', (url, init) =>
+    const client = new KalvioApiClient('http://server.test', (url, init) =>
       server.handle(new Request(url, init)),
     );
     const invite = await client.createFamilyInvite(server.signIn(ANNA).accessToken ?? '', 'MEMBER');

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { createApiClient } from '@/data/server/apiClient';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { aCourse, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { createTestDevices, type TestDevice } from './testing/createTestDevices';
@@ -39,7 +39,9 @@ const weigh = (device: TestDevice) => {
 
 it('a course hidden before a new member of the family has synchronised', async () => {
   const { phone, startDevice, server, courseId, sharedRecords } = await startPhone('SHARED');
-  const client = createApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
+  const client = new KalvioApiClient('http://server.test', (url, init) =>
+    server.handle(new Request(url, init)),
+  );
   const invite = await client.createFamilyInvite(
     server.signIn('anna@example.org').accessToken ?? '',
     'MEMBER',

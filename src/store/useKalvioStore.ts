@@ -1,5 +1,5 @@
 import { localStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { createKalvioStore } from './createKalvioStore';
@@ -8,6 +8,6 @@ import { createKalvioStore } from './createKalvioStore';
 export const useKalvioStore = createKalvioStore({
   storage: localStorageAdapter,
   secureStorage: secureSessionStorage,
-  server: apiClient,
+  server: kalvioApi,
   notifications: notificationAdapter,
 });

@@ -1,5 +1,5 @@
 import { type AppConfig, appConfig, isDevSandboxHost } from '@/core/appConfig';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ReleaseFile } from '@/data/server/releaseFile';
 import type { OverTheAirUpdate } from '@/domain/records/release';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
@@ -13,7 +13,7 @@ interface App {
   config: Pick<AppConfig, 'buildNumber' | 'apiBaseUrl'>;
   /** Whether this build, where it runs, installs packages by itself. */
   installsPackages(): boolean;
-  getLatestRelease: typeof apiClient.getLatestRelease;
+  getLatestRelease: typeof kalvioApi.getLatestRelease;
   checkAndFetchOtaUpdate: typeof checkAndFetchOtaUpdate;
   dismissUpdateNotifications(): Promise<void>;
 }
@@ -21,7 +21,7 @@ interface App {
 const thisApp: App = {
   config: appConfig,
   installsPackages: () => appConfig.enableDirectApkUpdater && installer.isSupported && !isDevSandboxHost(),
-  getLatestRelease: apiClient.getLatestRelease,
+  getLatestRelease: kalvioApi.getLatestRelease,
   checkAndFetchOtaUpdate,
   dismissUpdateNotifications: notificationAdapter.dismissUpdateNotifications,
 };

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { SyncPushRequest } from '@/data/server/types';
 import { encodePrivateVaultForWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { aMedicine, aMember, aSlot, aSnapshot } from '../../tests/fixtures/smallFamily';
@@ -12,10 +13,18 @@ const noPrivateRecords: PrivateVault = {
   updatedAtEpochMs: 0,
 };
 
-function fullPush(snapshot: AppSnapshot, baseVersion = 0) {
+function fullPush(snapshot: AppSnapshot, baseVersion = 0): SyncPushRequest {
   return {
     baseVersion,
-    mutations: [{ clientMutationId: 'm1' }],
+    mutations: [
+      {
+        clientMutationId: 'm1',
+        entityType: 'settings',
+        entityId: 'family',
+        operation: 'UPDATE',
+        payload: {},
+      },
+    ],
     fullState: encodeSnapshotForWire(snapshot),
     privateState: encodePrivateVaultForWire(noPrivateRecords),
   };

@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest';
-import { createApiClient } from '@/data/server/apiClient';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { mapSessionResponse } from '@/data/session/mapSessionResponse';
 import { encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import { sendUnsentChanges } from '@/store/sendUnsentChanges';
@@ -14,7 +14,7 @@ afterEach(() => server?.close());
 async function startApp() {
   server = await startAccountServer();
   const requests: string[] = [];
-  const client = createApiClient(server.url, (url, init) => {
+  const client = new KalvioApiClient(server.url, (url, init) => {
     requests.push(`${init.method} ${new URL(url).pathname}`);
     return fetch(url, init);
   });
@@ -60,7 +60,12 @@ it('joins a family by its code, and finds the own one again after leaving', asyn
     ],
     medications: [aCourse()],
   });
-  await client.pushSync(anna.accessToken ?? '', { baseVersion: 0, fullState: encodeSnapshotForWire(family) });
+  await client.pushSync(anna.accessToken ?? '', {
+    baseVersion: 0,
+    mutations: [],
+    fullState: encodeSnapshotForWire(family),
+    privateState: {},
+  });
   const invite = await client.createFamilyInvite(anna.accessToken ?? '', 'MEMBER', 'member_ben');
   if (!invite.ok) throw new Error(invite.message);
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { appConfig, buildSettings } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import type { AccountServerClient } from '@/data/server/types';
+import type { ApiResult, FeedbackMessage } from '@/data/server/types';
 import { feedbackContact } from './feedbackContact';
 
 export const FEEDBACK_CATEGORIES = ['bug', 'idea', 'question', 'other'] as const;
@@ -13,8 +13,7 @@ const LONGEST_CONTACT = 160;
 /** The dialog has faded out by then. */
 const RESET_AFTER_CLOSE_MS = 200;
 
-export type FeedbackMessage = Parameters<AccountServerClient['submitFeedback']>[0];
-export type SendFeedback = (message: FeedbackMessage) => ReturnType<AccountServerClient['submitFeedback']>;
+export type SendFeedback = (message: FeedbackMessage) => Promise<ApiResult<unknown>>;
 
 interface FeedbackFormOptions {
   open: boolean;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { createApiClient } from './apiClient';
+import { KalvioApiClient } from './kalvioApi';
 import { platformTransport } from './transport';
 import type { AuthInterceptor } from './types';
 
@@ -9,7 +9,7 @@ const ORIGIN = 'https://server.test';
 /** A client whose server gives these answers in turn, and what it was asked. */
 function clientOf(...answers: (Response | Error)[]) {
   const asked: { call: string; headers: Record<string, string>; body: unknown }[] = [];
-  const client = createApiClient(`${ORIGIN}//`, async (url, { method, headers, body }) => {
+  const client = new KalvioApiClient(`${ORIGIN}//`, async (url, { method, headers, body }) => {
     asked.push({
       call: `${method} ${url.replace(ORIGIN, '')}`,
       headers: Object.fromEntries(new Headers(headers)),
@@ -211,8 +211,8 @@ it('gives up when the server takes too long, also in the middle of its answer', 
   vi.useFakeTimers();
   const silent: (signal: AbortSignal) => Promise<never> = (signal) =>
     new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
-  const neverAnswers = createApiClient(ORIGIN, (_, { signal }) => silent(signal!));
-  const neverEnds = createApiClient(ORIGIN, async (_, { signal }) =>
+  const neverAnswers = new KalvioApiClient(ORIGIN, (_, { signal }) => silent(signal!));
+  const neverEnds = new KalvioApiClient(ORIGIN, async (_, { signal }) =>
     Object.assign(new Response(), { text: () => silent(signal!) }),
   );
   const settled = vi.fn();
@@ -228,9 +228,9 @@ it('gives up when the server takes too long, also in the middle of its answer', 
 it('asks nothing of the reserved example address that a build without a server has', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   const noConnection = { ok: false, kind: 'network', message: 'No connection to the server' };
-  expect(await createApiClient('https://kalvio.example').checkHealth()).toEqual(noConnection);
+  expect(await new KalvioApiClient('https://kalvio.example').checkHealth()).toEqual(noConnection);
   expect(fetch).not.toHaveBeenCalled();
-  expect(await createApiClient('https://kalvio.example.org', platformTransport).checkHealth()).toEqual(
+  expect(await new KalvioApiClient('https://kalvio.example.org', platformTransport).checkHealth()).toEqual(
     noConnection,
   );
   expect(fetch).toHaveBeenCalledOnce();

@@ -34,18 +34,14 @@ const DEFAULT_TIMEOUT_MS = 15_000;
  * 3. Whatever happens is an `ApiResult`; a request never throws, and nothing else is repeated.
  */
 export function createServerRequest(
-  baseUrl: string,
-  transport: HttpTransport,
-  authInterceptor: () => AuthInterceptor | null,
+  client: Readonly<{ baseUrl: string; fetchImpl: HttpTransport; authInterceptor: AuthInterceptor | null }>,
 ): ServerRequest {
-  const origin = baseUrl.replace(/\/+$/, '');
-
   return async (method, path, options = {}) => {
     const isRenewable = options.accessToken && path !== REFRESH_PATH && path !== LOGOUT_PATH;
-    const hooks = isRenewable ? authInterceptor() : null;
+    const hooks = isRenewable ? client.authInterceptor : null;
     const accessToken = (hooks && (await renewedInTime(hooks))) || options.accessToken;
     const send = (token: string | undefined) =>
-      exchange(transport, origin, method, path, { ...options, accessToken: token });
+      exchange(client.fetchImpl, `${client.baseUrl}${path}`, method, { ...options, accessToken: token });
     try {
       const answer = await send(accessToken);
       if (!hooks || answer.status !== 401) return readAnswer(path, answer);
@@ -76,10 +72,9 @@ interface Answer {
 }
 
 async function exchange(
-  transport: HttpTransport,
-  origin: string,
+  fetchImpl: HttpTransport,
+  url: string,
   method: HttpMethod,
-  path: string,
   { accessToken, body, headers, timeoutMs = DEFAULT_TIMEOUT_MS }: RequestOptions,
 ): Promise<Answer> {
   const controller = new AbortController();
@@ -93,7 +88,7 @@ async function exchange(
     if (accessToken) allHeaders.set('Authorization', `Bearer ${accessToken}`);
     if (body !== undefined) allHeaders.set('Content-Type', 'application/json');
 
-    const response = await transport(`${origin}${path}`, {
+    const response = await fetchImpl(url, {
       method,
       headers: allHeaders,
       body: body === undefined ? undefined : JSON.stringify(body),

@@ -1,6 +1,4 @@
-import type { ReleaseFile } from './releaseFile';
-
-// The account server as the app calls it. No operation throws: every answer is an `ApiResult`.
+// What travels to the account server and back.
 
 export interface ApiConflict {
   serverVersion: number;
@@ -28,7 +26,6 @@ export interface ApiServerFailure {
 
 export type ApiFailure = ApiNetworkFailure | ApiServerFailure;
 export type ApiResult<T> = { ok: true; data: T; status: number } | ApiFailure;
-type Answer<T = unknown> = Promise<ApiResult<T>>;
 
 export interface SessionResponse {
   user: {
@@ -186,147 +183,65 @@ export interface AuthInterceptor {
   refreshAccessToken(failedAccessToken?: string): Promise<string | null>;
 }
 
-export interface AccountServerClient {
-  configureAuthInterceptor(hooks: AuthInterceptor): void;
+export interface RenewedTokens {
+  accessToken: string;
+  refreshToken: string;
+  expiresAtEpochMs: number;
+}
 
-  startEmailOtp(
-    email: string,
-    displayName?: string,
-  ): Answer<{ expiresInSeconds?: number; retryAfterSeconds?: number }>;
-  verifyEmailOtp(
-    email: string,
-    code: string,
-    displayName?: string,
-    deviceName?: string,
-  ): Answer<SessionResponse>;
-  getSocialProviders(): Answer<{ providers: SocialProviderConfig[] }>;
-  exchangeSocialAuth(provider: string, body: SocialExchangeBody): Answer<SessionResponse>;
-  getPasskeyLoginOptions(email?: string): Answer<{ challengeId: string; optionsJson: string }>;
-  verifyPasskeyLogin(
-    challengeId: string,
-    credentialJson: string,
-    deviceName?: string,
-  ): Answer<SessionResponse>;
-  getPasskeyRegisterOptions(accessToken: string): Answer<{ challengeId: string; optionsJson: string }>;
-  verifyPasskeyRegister(
-    accessToken: string,
-    challengeId: string,
-    credentialJson: string,
-    label: string,
-  ): Answer;
-  deletePasskey(accessToken: string, id: string): Answer;
-  refreshToken(
-    refreshToken: string,
-    deviceName?: string,
-    attemptId?: string,
-  ): Answer<{ accessToken: string; refreshToken: string; expiresAtEpochMs: number }>;
-  logout(refreshToken: string): Answer;
-  getMe(accessToken: string): Answer<MeProfile>;
-  listSessions(
-    accessToken: string,
-  ): Answer<{ sessions: { id: string; deviceName: string; createdAtEpochMs: number }[] }>;
-  revokeSession(accessToken: string, id: string): Answer;
-  logoutAll(
-    accessToken: string,
-    keepRefreshToken?: string,
-    keepCurrent?: boolean,
-  ): Answer<{ revokedSessions: number; accessToken?: string; expiresAtEpochMs?: number }>;
+/** A whole family, on its way to the server. */
+export interface SyncPushRequest {
+  /** The server's version that this device knows, or 0. */
+  baseVersion: number;
+  syncScopeId?: string;
+  mutations: {
+    clientMutationId: string;
+    entityType: string;
+    entityId: string;
+    operation: string;
+    payload: object;
+  }[];
+  /** What the family shares, and what is the user's alone: both in wire form. */
+  fullState: object;
+  privateState: object;
+}
 
-  updateUserLocale(accessToken: string, locale: string): Answer;
-  exportServerAccount(accessToken: string): Answer;
-  deleteServerAccount(accessToken: string): Answer;
-  startLinkEmail(accessToken: string, email: string): Answer;
-  verifyLinkEmail(accessToken: string, email: string, code: string): Answer;
-  linkSocialAccount(accessToken: string, provider: string, body: SocialExchangeBody): Answer;
-  unlinkSocialAccount(accessToken: string, provider: string): Answer;
-  uploadAvatar(accessToken: string, avatarBase64: string): Answer;
-  deleteAvatar(accessToken: string): Answer;
+/** A whole family as the server sends it. */
+export interface SyncPullResponse {
+  serverVersion: number;
+  privateServerVersion?: number;
+  syncScopeId?: string | null;
+  /** The user is in another family now. */
+  scopeChanged?: boolean;
+  hasChanges?: boolean;
+  hasPrivateChanges?: boolean;
+  /** In wire form, unchecked. */
+  state?: unknown;
+  privateState?: unknown;
+}
 
-  // The bodies of the four exchanges are checked by the synchronisation, which alone reads them.
-  pushSync(accessToken: string, body: unknown): Answer;
-  pullSync(accessToken: string, since: number, privateSince?: number, scope?: string): Answer;
-  pushSyncDelta(accessToken: string, body: unknown): Answer;
-  pullSyncDelta(
-    accessToken: string,
-    sharedCursor: number,
-    privateCursor?: number,
-    scope?: string,
-    limit?: number,
-  ): Answer;
+export interface PushTestCounts {
+  fcmConfigured?: boolean;
+  fcmSent?: number;
+  deviceTokenCount?: number;
+  fcmFailed?: number;
+  fcmPruned?: number;
+  lastError?: string;
+}
 
-  getFamilyOverview(accessToken: string): Answer<FamilyOverview>;
-  renameFamily(accessToken: string, name: string): Answer;
-  createFamilyInvite(
-    accessToken: string,
-    role?: string,
-    targetMemberId?: string,
-  ): Answer<{ token: string; inviteUrl: string }>;
-  previewFamilyInvite(
-    token: string,
-    accessToken?: string,
-  ): Answer<{ groupName: string; organizerName: string; role: string; alreadyMember?: boolean }>;
-  revokeFamilyInvite(accessToken: string, token: string): Answer;
-  acceptFamilyInvite(accessToken: string, token: string): Answer<AcceptedInviteOverview>;
-  removeFamilyMember(accessToken: string, userId: string): Answer;
-  leaveFamily(accessToken: string): Answer<{ syncScopeId?: string | null }>;
-  transferFamilyOrganizer(
-    accessToken: string,
-    body: { targetUserId: string } | { targetEmail: string },
-  ): Answer<FamilyOverview>;
-  sendFamilyReminder(
-    accessToken: string,
-    body: { targetMemberName: string; medicationName: string; slotId?: string; message?: string },
-  ): Answer;
-  ackFamilyReminder(accessToken: string, id: string): Answer;
+export interface ServerHealth {
+  version?: string;
+  db?: string;
+  catalog?: { totalRecords?: number };
+  rapidOcrConfigured?: boolean;
+  smtpConfigured?: boolean;
+}
 
-  lookupMedicineByGtin(
-    gtin: string,
-    accessToken?: string,
-  ): Answer<{ found: boolean; medicine?: CatalogMedicine }>;
-  searchMedicines(query: string, accessToken?: string): Answer<{ results: CatalogMedicine[] }>;
-  lookupMedicineByOcr(imageBase64: string, gtin?: string, accessToken?: string): Answer<OcrLookupResult>;
-  contributeMedicine(accessToken: string, body: Record<string, unknown>): Answer;
-  uploadMedicinePhoto(
-    accessToken: string,
-    body: { gtin?: string; tradeName: string; photoBase64: string },
-  ): Answer<{ photoUrl: string }>;
-  deleteMedicinePhoto(accessToken: string, id: string): Answer;
-
-  registerPushToken(body: PushRegistrationBody, accessToken: string): Answer;
-  unregisterPushToken(pushToken: string, accessToken: string): Answer;
-  sendTestPush(
-    accessToken: string,
-    body?: Partial<PushRegistrationBody>,
-  ): Answer<{
-    fcmConfigured?: boolean;
-    fcmSent?: number;
-    deviceTokenCount?: number;
-    fcmFailed?: number;
-    fcmPruned?: number;
-    lastError?: string;
-  }>;
-  syncScheduledWebReminders(
-    accessToken: string,
-    body: { timezoneIana: string; privacyMasked: boolean; reminders: ServerReminder[] },
-  ): Answer;
-
-  checkHealth(): Answer<{
-    version?: string;
-    db?: string;
-    catalog?: { totalRecords?: number };
-    rapidOcrConfigured?: boolean;
-    smtpConfigured?: boolean;
-  }>;
-  getLatestRelease(): Answer<ReleaseFile>;
-  submitFeedback(
-    body: {
-      category: string;
-      message: string;
-      contact?: string;
-      screen: string;
-      platform: string;
-      appVersion: string;
-    },
-    accessToken?: string,
-  ): Answer;
+export interface FeedbackMessage {
+  category: string;
+  message: string;
+  contact?: string;
+  screen: string;
+  platform: string;
+  appVersion: string;
 }

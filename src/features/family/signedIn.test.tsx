@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { FamilyOverview } from '@/data/server/types';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aSession } from '@/store/testing/aSession';
@@ -30,8 +30,8 @@ const overview: FamilyOverview = {
     },
   ],
 };
-const getFamilyOverview = vi.spyOn(apiClient, 'getFamilyOverview');
-const transferFamilyOrganizer = vi.spyOn(apiClient, 'transferFamilyOrganizer');
+const getFamilyOverview = vi.spyOn(kalvioApi, 'getFamilyOverview');
+const transferFamilyOrganizer = vi.spyOn(kalvioApi, 'transferFamilyOrganizer');
 const nothing = async () => {};
 const syncNow = vi.fn(nothing);
 

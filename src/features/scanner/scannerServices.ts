@@ -1,5 +1,5 @@
 import type { pickMedicinePhotoFromGallery } from '@/components/photos/pickPhoto';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { Permissions } from '@/platform/permissions/types';
 import type { StoreGet } from '@/store/storeState';
 
@@ -7,7 +7,7 @@ import type { StoreGet } from '@/store/storeState';
 export interface ScannerServices {
   getAppState: StoreGet;
   server: Pick<
-    AccountServerClient,
+    KalvioApiClient,
     'lookupMedicineByGtin' | 'lookupMedicineByOcr' | 'searchMedicines' | 'contributeMedicine'
   >;
   permissions: Permissions;

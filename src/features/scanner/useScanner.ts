@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { pickMedicinePhotoFromGallery } from '@/components/photos/pickPhoto';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { appState } from '@/platform/appState';
 import { permissions } from '@/platform/permissions';
 import { systemSettings } from '@/platform/systemSettings';
@@ -13,7 +13,7 @@ export function useScanner() {
   const [scanner] = useState(() =>
     createScanner({
       getAppState: useKalvioStore.getState,
-      server: apiClient,
+      server: kalvioApi,
       permissions,
       openAppSettings: systemSettings.openApp,
       pickPhoto: pickMedicinePhotoFromGallery,

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
-import { apiClient } from '@/data/server/apiClient';
-import type { AccountServerClient } from '@/data/server/types';
+import { type KalvioApiClient, kalvioApi } from '@/data/server/kalvioApi';
 
-type Answer = Awaited<ReturnType<AccountServerClient['checkHealth']>>;
+type Answer = Awaited<ReturnType<KalvioApiClient['checkHealth']>>;
 export type HealthStatus = Extract<Answer, { ok: true }>['data'];
 
 /** Asks the account server how it is, at once and on request. A failure leaves the last answer standing. */
@@ -14,7 +13,7 @@ export function useHealthCheck() {
   async function check() {
     setIsChecking(true);
     setError(null);
-    const answer = await apiClient.checkHealth();
+    const answer = await kalvioApi.checkHealth();
     setIsChecking(false);
     if (answer.ok) setHealth(answer.data);
     else setError(answer.message);

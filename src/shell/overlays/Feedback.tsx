@@ -1,5 +1,5 @@
 import { FeedbackFabOverlay } from '@/components/feedback/FeedbackFabOverlay';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { accessTokenOf, accountKeyFor, identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
@@ -22,7 +22,7 @@ export function Feedback({ pathname }: { pathname: string }) {
       writerId={writerId}
       accountEmail={accountEmail}
       onSend={(message) =>
-        apiClient.submitFeedback(message, accessTokenOf(useKalvioStore.getState()) ?? undefined)
+        kalvioApi.submitFeedback(message, accessTokenOf(useKalvioStore.getState()) ?? undefined)
       }
       onToast={showToast}
     />

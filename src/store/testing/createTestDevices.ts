@@ -1,6 +1,6 @@
 import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
 import type { LocalStorageAdapter } from '@/data/localDatabase/types';
-import { createApiClient } from '@/data/server/apiClient';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { mapSessionResponse } from '@/data/session/mapSessionResponse';
 import {
   type AccountServerOptions,
@@ -50,7 +50,7 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
       return createKalvioStore({
         storage: ownPartOf(storage, device, whileAlive),
         secureStorage,
-        server: createApiClient('http://server.test', (url, init) =>
+        server: new KalvioApiClient('http://server.test', (url, init) =>
           whileAlive(async () => {
             if (network.state === 'is away') throw new Error('No network');
             network.requests.push(`${init.method} ${new URL(url).pathname}`);

@@ -1,5 +1,5 @@
 import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
-import { createApiClient } from '@/data/server/apiClient';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { createKalvioStore } from '../createKalvioStore';
 import type { StoreServices } from '../storeContext';
@@ -36,7 +36,7 @@ export async function createTestStore(
   const services: StoreServices = {
     storage: createLocalStorageAdapter(),
     secureStorage: createMemorySecureStorage(),
-    server: { ...createApiClient('http://server.test', withoutNetwork), ...server },
+    server: { ...new KalvioApiClient('http://server.test', withoutNetwork), ...server },
     notifications: { ...createSilentNotifications(), ...notifications },
   };
   await services.storage.wipeAndRotateStorage('local');

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { aSession } from '@/store/testing/aSession';
@@ -43,11 +43,11 @@ async function anEditor(
     state: signedIn ? { authMode: 'authenticated', session: aSession() } : {},
   });
   const server = {
-    uploadMedicinePhoto: vi.fn<AccountServerClient['uploadMedicinePhoto']>(async () =>
+    uploadMedicinePhoto: vi.fn<KalvioApiClient['uploadMedicinePhoto']>(async () =>
       answer({ photoUrl: '/v1/medicines/photos/new' }),
     ),
-    deleteMedicinePhoto: vi.fn<AccountServerClient['deleteMedicinePhoto']>(async () => answer({})),
-    contributeMedicine: vi.fn<AccountServerClient['contributeMedicine']>(async () => answer({})),
+    deleteMedicinePhoto: vi.fn<KalvioApiClient['deleteMedicinePhoto']>(async () => answer({})),
+    contributeMedicine: vi.fn<KalvioApiClient['contributeMedicine']>(async () => answer({})),
   };
   const save = createMedicineSaver({ getState: store.getState, server });
   const medicine = cabinetMedicines.at(0);

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/core/textKeys';
 import { mapFormToBackendCatalogForm } from '@/data/server/catalogForm';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { trimmed } from '@/domain/storedTexts';
 import { newRecordId } from '@/store/recordIds';
@@ -14,7 +14,7 @@ import { withCurrentStock } from './seedForm';
 /** What saving needs; tests bring their own. */
 export interface SavingServices {
   getState: StoreGet;
-  server: Pick<AccountServerClient, 'uploadMedicinePhoto' | 'deleteMedicinePhoto' | 'contributeMedicine'>;
+  server: Pick<KalvioApiClient, 'uploadMedicinePhoto' | 'deleteMedicinePhoto' | 'contributeMedicine'>;
 }
 
 export interface Saved {

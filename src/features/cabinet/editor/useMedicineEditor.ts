@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { accountKeyFor } from '@/store/storeHelpers';
@@ -51,7 +51,7 @@ export function useMedicineEditor(params: EditorRouteParams) {
   const [errorCount, setErrorCount] = useState(0);
   const [hasFailed, setHasFailed] = useState(false);
   const { running, run } = useSingleFlight<'save' | 'delete'>();
-  const [saveMedicine] = useState(() => createMedicineSaver({ getState, server: apiClient }));
+  const [saveMedicine] = useState(() => createMedicineSaver({ getState, server: kalvioApi }));
   const [restock] = useState(() => createRestocker(getState));
 
   const corrected = correctForm();

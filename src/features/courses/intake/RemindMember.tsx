@@ -1,5 +1,5 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { Button } from '@/design';
 import { canViewerRemindTarget } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
@@ -28,7 +28,7 @@ export function RemindMember({ slot, course, member, viewer }: RemindMemberProps
   const { name } = member;
   const send = async () => {
     const dose = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
-    const answer = await apiClient.sendFamilyReminder(accessToken, {
+    const answer = await kalvioApi.sendFamilyReminder(accessToken, {
       targetMemberName: name,
       medicationName: course.name,
       slotId: slot.id,

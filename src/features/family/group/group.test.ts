@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiResult, FamilyOverview } from '@/data/server/types';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
@@ -29,7 +29,7 @@ it('lets the members follow the server, unless the family has changed before it 
   store.setState({ reconcileCloudFamilyMembers });
   let reply = (_: ApiResult<FamilyOverview>) => {};
   const server = {
-    ...apiClient,
+    ...kalvioApi,
     getFamilyOverview: () =>
       new Promise<ApiResult<FamilyOverview>>((resolve) => {
         reply = resolve;
@@ -67,7 +67,7 @@ async function startInvite(state: object, invitation: ApiResult<{ token: string;
   const services = {
     getState: store.getState,
     server: {
-      ...apiClient,
+      ...kalvioApi,
       createFamilyInvite: async (_token: string, role?: string) => {
         steps.push(`create ${role}`);
         return invitation;

@@ -1,5 +1,4 @@
-import { apiClient } from '@/data/server/apiClient';
-import type { AccountServerClient } from '@/data/server/types';
+import { type KalvioApiClient, kalvioApi } from '@/data/server/kalvioApi';
 import { share } from '@/platform/share';
 import type { StoreGet } from '@/store/storeState';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -8,7 +7,7 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 export interface GroupServices {
   getState: StoreGet;
   server: Pick<
-    AccountServerClient,
+    KalvioApiClient,
     | 'getFamilyOverview'
     | 'createFamilyInvite'
     | 'revokeFamilyInvite'
@@ -22,6 +21,6 @@ export interface GroupServices {
 
 export const groupServices: GroupServices = {
   getState: useKalvioStore.getState,
-  server: apiClient,
+  server: kalvioApi,
   shareText: share.text,
 };

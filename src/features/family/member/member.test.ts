@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { FamilyMember } from '@/domain/records/member';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
@@ -77,7 +77,7 @@ it('writes damaged courses too', () => {
 
 async function start({ members = [anna, boris], state = {}, server = {} } = {}) {
   const { store } = await createTestStore(aSnapshot({ members }), { state });
-  const services = { getState: store.getState, server: { ...apiClient, ...server } };
+  const services = { getState: store.getState, server: { ...kalvioApi, ...server } };
   const rolesOf = () => store.getState().snapshot.members.map(({ role }) => role);
   const toast = () => store.getState().toastMessage;
   return { store, services, rolesOf, toast };
@@ -109,7 +109,7 @@ describe('roles', () => {
     expect(here.rolesOf()).toEqual(['HELPER', 'ORGANIZER']);
     expect(here.toast()).toBe('Organizer role transferred to Boris');
 
-    const transferFamilyOrganizer = vi.fn(apiClient.transferFamilyOrganizer);
+    const transferFamilyOrganizer = vi.fn(kalvioApi.transferFamilyOrganizer);
     const there = await start({ members, state: signedIn, server: { transferFamilyOrganizer } });
     expect(await changeRole('boris', 'ORGANIZER', there.services)).toMatch(/connect/i);
     expect(transferFamilyOrganizer).toHaveBeenCalledWith('access-1', { targetUserId: 'user_boris' });

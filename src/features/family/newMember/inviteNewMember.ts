@@ -1,6 +1,5 @@
 import { tCore } from '@/core/texts';
-import { apiClient } from '@/data/server/apiClient';
-import type { AccountServerClient } from '@/data/server/types';
+import { type KalvioApiClient, kalvioApi } from '@/data/server/kalvioApi';
 import type { MemberRole } from '@/domain/records/enumerations';
 import { share } from '@/platform/share';
 import { settled } from '@/store/inBackground';
@@ -9,7 +8,7 @@ import type { StoreGet } from '@/store/storeState';
 
 interface Services {
   getState: StoreGet;
-  server?: Pick<AccountServerClient, 'createFamilyInvite'>;
+  server?: Pick<KalvioApiClient, 'createFamilyInvite'>;
   shareText?: (text: string) => Promise<void>;
 }
 
@@ -20,7 +19,7 @@ interface Services {
 export async function inviteNewMember(
   memberId: string,
   role: MemberRole,
-  { getState, server = apiClient, shareText = share.text }: Services,
+  { getState, server = kalvioApi, shareText = share.text }: Services,
 ): Promise<void> {
   if (!accessTokenOf(getState())) return;
   // The server has to know the member before it can invite him.

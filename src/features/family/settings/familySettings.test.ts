@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
@@ -33,7 +33,7 @@ async function start(failure: string | null = null) {
       ? { ok: true as const, status: 200, data: {} }
       : { ok: false as const, kind: 'network' as const, message: failure },
   );
-  const services = { getState: store.getState, server: { ...apiClient, removeFamilyMember }, reload };
+  const services = { getState: store.getState, server: { ...kalvioApi, removeFamilyMember }, reload };
   const isArchived = () => store.getState().snapshot.members[1]?.isArchived;
   return { store, services, reload, removeFamilyMember, isArchived };
 }

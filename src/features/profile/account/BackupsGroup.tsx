@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { Button, SettingsCollapsibleRow, SettingsGroup, SettingsRow, TextInputField } from '@/design';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -31,7 +31,7 @@ export function BackupsGroup({ changes: { setError } }: { changes: AccountChange
   const handleExportServerAccount = async () => {
     const accessToken = accessTokenOf(store());
     if (!accessToken) return;
-    const answer = await apiClient.exportServerAccount(accessToken);
+    const answer = await kalvioApi.exportServerAccount(accessToken);
     if (!answer.ok) {
       setError(answer.message);
       return;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { ConfirmDialog, SettingsGroup, SettingsRow } from '@/design';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -30,7 +30,7 @@ export function DataManagementGroup({ changes: { setError }, onTransferNeeded }:
     if (!accessToken) return;
     onTransferNeeded(false);
     setError(null);
-    const answer = await apiClient.deleteServerAccount(accessToken);
+    const answer = await kalvioApi.deleteServerAccount(accessToken);
     if (answer.ok) {
       await signOut();
       return;

@@ -1,6 +1,6 @@
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { Button, VkIdBrandLogo, YandexIdBrandLogo } from '@/design';
@@ -30,13 +30,13 @@ export function ProviderRows({ providers, changes }: ProviderRowsProps) {
     if (result.kind !== 'completed') return;
     const { kind: _, provider: id, ...proof } = result;
     await changes.change(
-      (accessToken) => apiClient.linkSocialAccount(accessToken, id, { ...proof, deviceName: DEVICE_NAME }),
+      (accessToken) => kalvioApi.linkSocialAccount(accessToken, id, { ...proof, deviceName: DEVICE_NAME }),
       t('security.socialLinkedToast', { provider: provider.displayName }),
     );
   };
   const unlink = (id: string) =>
     changes.change(
-      (accessToken) => apiClient.unlinkSocialAccount(accessToken, id),
+      (accessToken) => kalvioApi.unlinkSocialAccount(accessToken, id),
       t('security.socialUnlinkedToast'),
     );
 

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { formatFullDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { Button, SettingsCollapsibleRow, useTheme } from '@/design';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -32,7 +32,7 @@ export function SessionsRow({ sessions, onChange, changes: { setError } }: Sessi
   const revoke = async (id: string) => {
     const accessToken = accessTokenOf(store());
     if (!accessToken) return;
-    const answer = await apiClient.revokeSession(accessToken, id);
+    const answer = await kalvioApi.revokeSession(accessToken, id);
     if (!answer.ok) {
       setError(answer.message);
       return;
@@ -49,7 +49,7 @@ export function SessionsRow({ sessions, onChange, changes: { setError } }: Sessi
       return;
     }
     const accessToken = accessTokenOf(store());
-    const list = accessToken ? await apiClient.listSessions(accessToken) : null;
+    const list = accessToken ? await kalvioApi.listSessions(accessToken) : null;
     onChange(list?.ok ? (list.data.sessions ?? []) : []);
     const { revokedSessions: count } = answer.data;
     store().showToast(

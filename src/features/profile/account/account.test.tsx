@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure, MeProfile } from '@/data/server/types';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import {
@@ -49,18 +49,18 @@ const profile: MeProfile = {
 const laptop = { id: 's2', deviceName: 'Laptop', createdAtEpochMs: Date.UTC(2026, 2, 10, 12) };
 
 const server = {
-  getSocialProviders: vi.spyOn(apiClient, 'getSocialProviders'),
-  listSessions: vi.spyOn(apiClient, 'listSessions'),
-  startLinkEmail: vi.spyOn(apiClient, 'startLinkEmail'),
-  verifyLinkEmail: vi.spyOn(apiClient, 'verifyLinkEmail'),
-  linkSocialAccount: vi.spyOn(apiClient, 'linkSocialAccount'),
-  unlinkSocialAccount: vi.spyOn(apiClient, 'unlinkSocialAccount'),
-  logoutAll: vi.spyOn(apiClient, 'logoutAll'),
-  deleteServerAccount: vi.spyOn(apiClient, 'deleteServerAccount'),
-  exportServerAccount: vi.spyOn(apiClient, 'exportServerAccount'),
-  getPasskeyRegisterOptions: vi.spyOn(apiClient, 'getPasskeyRegisterOptions'),
-  verifyPasskeyRegister: vi.spyOn(apiClient, 'verifyPasskeyRegister'),
-  deletePasskey: vi.spyOn(apiClient, 'deletePasskey'),
+  getSocialProviders: vi.spyOn(kalvioApi, 'getSocialProviders'),
+  listSessions: vi.spyOn(kalvioApi, 'listSessions'),
+  startLinkEmail: vi.spyOn(kalvioApi, 'startLinkEmail'),
+  verifyLinkEmail: vi.spyOn(kalvioApi, 'verifyLinkEmail'),
+  linkSocialAccount: vi.spyOn(kalvioApi, 'linkSocialAccount'),
+  unlinkSocialAccount: vi.spyOn(kalvioApi, 'unlinkSocialAccount'),
+  logoutAll: vi.spyOn(kalvioApi, 'logoutAll'),
+  deleteServerAccount: vi.spyOn(kalvioApi, 'deleteServerAccount'),
+  exportServerAccount: vi.spyOn(kalvioApi, 'exportServerAccount'),
+  getPasskeyRegisterOptions: vi.spyOn(kalvioApi, 'getPasskeyRegisterOptions'),
+  verifyPasskeyRegister: vi.spyOn(kalvioApi, 'verifyPasskeyRegister'),
+  deletePasskey: vi.spyOn(kalvioApi, 'deletePasskey'),
 };
 const store = {
   showToast: vi.fn(),

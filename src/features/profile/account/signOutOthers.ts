@@ -1,4 +1,4 @@
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiResult } from '@/data/server/types';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { settled } from '@/store/inBackground';
@@ -16,7 +16,7 @@ export async function signOutOthers(): Promise<ApiResult<{ revokedSessions: numb
   const accessToken = accessTokenOf(state);
   if (!accessToken || !state.session) return null;
   const { userId, refreshToken } = state.session;
-  const answer = await apiClient.logoutAll(accessToken, refreshToken);
+  const answer = await kalvioApi.logoutAll(accessToken, refreshToken);
   if (answer.ok) await takeOverToken(userId, answer.data);
   return answer;
 }

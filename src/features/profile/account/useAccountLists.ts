@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -20,13 +20,13 @@ export function useAccountLists() {
   useEffect(() => {
     let isLatest = true;
     inBackground(async () => {
-      const answer = await apiClient.getSocialProviders();
+      const answer = await kalvioApi.getSocialProviders();
       if (isLatest && answer.ok) setProviders(answer.data.providers ?? []);
     });
     if (accessToken) {
       inBackground(() => useKalvioStore.getState().refreshProfileMe());
       inBackground(async () => {
-        const answer = await apiClient.listSessions(accessToken);
+        const answer = await kalvioApi.listSessions(accessToken);
         if (isLatest && answer.ok) setSessions(answer.data.sessions ?? []);
       });
     }

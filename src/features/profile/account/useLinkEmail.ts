@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { extractOtpDigits } from '@/data/session/otpCode';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -33,7 +33,7 @@ export function useLinkEmail({ setError, change }: AccountChanges) {
     if (!accessToken) return;
     setError(null);
     edit({ info: null });
-    const answer = await apiClient.startLinkEmail(accessToken, email);
+    const answer = await kalvioApi.startLinkEmail(accessToken, email);
     // Too soon for another code: the last one still counts.
     const isSent = !answer.ok && answer.kind === 'server' && (answer.retryAfterSeconds ?? 0) > 0;
     if (answer.ok) edit({ step: 'code', info: t('security.otpSent', { email }) });
@@ -65,7 +65,7 @@ export function useLinkEmail({ setError, change }: AccountChanges) {
       }
       const verify = async () => {
         const isLinked = await change(
-          (accessToken) => apiClient.verifyLinkEmail(accessToken, email, code),
+          (accessToken) => kalvioApi.verifyLinkEmail(accessToken, email, code),
           t('security.emailLinkedToast'),
         );
         if (isLinked) setForm(CLOSED);

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import {
   createPasskeyCredential,
   defaultPasskeyDeviceLabel,
@@ -27,7 +27,7 @@ export function usePasskeys({ setError, change }: AccountChanges) {
     const accessToken = accessTokenOf(useKalvioStore.getState());
     if (!accessToken) return;
     setError(null);
-    const options = await apiClient.getPasskeyRegisterOptions(accessToken);
+    const options = await kalvioApi.getPasskeyRegisterOptions(accessToken);
     if (!options.ok) {
       setError(options.message);
       return;
@@ -40,7 +40,7 @@ export function usePasskeys({ setError, change }: AccountChanges) {
     }
     const name = label.trim() || defaultPasskeyDeviceLabel();
     const isAdded = await change(
-      (token) => apiClient.verifyPasskeyRegister(token, challengeId, passkey.credentialJson, name),
+      (token) => kalvioApi.verifyPasskeyRegister(token, challengeId, passkey.credentialJson, name),
       t('security.passkeyAddedToast', { label: name }),
     );
     if (isAdded) {
@@ -63,7 +63,7 @@ export function usePasskeys({ setError, change }: AccountChanges) {
     handleAddPasskey: () => inBackground(() => run('add', add)),
     handleDeletePasskey: (id: string) =>
       inBackground(() =>
-        change((accessToken) => apiClient.deletePasskey(accessToken, id), t('security.passkeyDeletedToast')),
+        change((accessToken) => kalvioApi.deletePasskey(accessToken, id), t('security.passkeyDeletedToast')),
       ),
   };
 }

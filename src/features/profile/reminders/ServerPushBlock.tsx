@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { Button, useTheme } from '@/design';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { openBatteryOptimizationSettings } from '@/notifications/permissions';
@@ -16,7 +16,7 @@ import { TestBlock } from './TestBlock';
 import type { ReminderProbe } from './useReminderProbe';
 
 const getState = useKalvioStore.getState;
-const services = { getState, server: apiClient, notifications: notificationAdapter };
+const services = { getState, server: kalvioApi, notifications: notificationAdapter };
 
 /** Whether the server reaches this device, and a test of it. */
 export function ServerPushBlock({ access, capabilities }: ReminderProbe) {

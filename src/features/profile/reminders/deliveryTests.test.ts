@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import { DEFAULT_REMINDER_SETTINGS } from '@/domain/records/settings';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
@@ -8,13 +8,10 @@ import { handleTestBanner } from './deliveryTests';
 import { testServerPush } from './serverPushTest';
 
 const TOKEN = { token: 'device', platform: 'rustore', provider: 'rustore' } as const;
-type Answer = Awaited<ReturnType<AccountServerClient['sendTestPush']>>;
+type Answer = Awaited<ReturnType<KalvioApiClient['sendTestPush']>>;
 const answer = (data: Extract<Answer, { ok: true }>['data']): Answer => ({ ok: true, status: 200, data });
 
-async function testPush(
-  sendTestPush: AccountServerClient['sendTestPush'],
-  device: typeof TOKEN | null = TOKEN,
-) {
+async function testPush(sendTestPush: KalvioApiClient['sendTestPush'], device: typeof TOKEN | null = TOKEN) {
   const { store, services } = await createTestStore(aSnapshot(), {
     state: { authMode: 'authenticated', session: aSession() },
     server: { sendTestPush },

@@ -2,14 +2,14 @@ import { appConfig } from '@/core/appConfig';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { DevicePushToken, NotificationAdapter } from '@/notifications/types';
 import { DEVICE_NAME } from '@/store/sessionRefresh';
 import type { StoreGet } from '@/store/storeState';
 
 interface PushTestServices {
   getState: StoreGet;
-  server: Pick<AccountServerClient, 'sendTestPush'>;
+  server: Pick<KalvioApiClient, 'sendTestPush'>;
   notifications: Pick<NotificationAdapter, 'configurePushChannels' | 'getDevicePushToken'>;
 }
 
@@ -19,7 +19,7 @@ export interface PushTestReport {
   toast: string;
 }
 
-type PushTestAnswer = Awaited<ReturnType<AccountServerClient['sendTestPush']>>;
+type PushTestAnswer = Awaited<ReturnType<KalvioApiClient['sendTestPush']>>;
 
 const text = (key: TextKey<'profile'>, values?: Omit<TextOptions<'profile'>, 'ns'>) =>
   tCore(key, { ...values, ns: 'profile' });

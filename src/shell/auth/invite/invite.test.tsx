@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure } from '@/data/server/types';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import type { InviteAcceptance } from '@/store/storeState';
@@ -29,7 +29,7 @@ const refused = (status: number, code = ''): ApiFailure => ({
   code,
   message: 'No',
 });
-const previewFamilyInvite = vi.spyOn(apiClient, 'previewFamilyInvite');
+const previewFamilyInvite = vi.spyOn(kalvioApi, 'previewFamilyInvite');
 const acceptFamilyInvite = vi.fn<(token: string) => Promise<InviteAcceptance>>();
 const showToast = vi.fn();
 
@@ -100,7 +100,7 @@ it('shows whose family a code leads into, and joins it once', async () => {
 });
 
 it('forgets the answer to a code that has been typed over', async () => {
-  const answers: ((answer: Awaited<ReturnType<typeof apiClient.previewFamilyInvite>>) => void)[] = [];
+  const answers: ((answer: Awaited<ReturnType<typeof kalvioApi.previewFamilyInvite>>) => void)[] = [];
   previewFamilyInvite.mockImplementation(() => new Promise((resolve) => void answers.push(resolve)));
   const { container } = await open('FAM-1');
   await type('FAM-12');

@@ -1,4 +1,4 @@
-import type { AccountServerClient } from '@/data/server/types';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { InviteAcceptance } from '@/store/storeState';
 import type { Notice } from '../notice';
 
@@ -21,7 +21,7 @@ export interface InviteFinding {
   error: Notice | null;
 }
 
-type PreviewAnswer = Awaited<ReturnType<AccountServerClient['previewFamilyInvite']>>;
+type PreviewAnswer = Awaited<ReturnType<KalvioApiClient['previewFamilyInvite']>>;
 
 /** Without an answer the invitation can still be accepted, so nothing is said about that. */
 export function findingOfPreview(token: string, answer: PreviewAnswer): InviteFinding {

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { extractFamilyInviteToken } from '@/domain/codes';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
@@ -38,7 +38,7 @@ export function useFamilyInvite() {
     if (!token) return;
     let isLatest = true;
     inBackground(async () => {
-      const answer = await apiClient.previewFamilyInvite(token, accessToken ?? undefined);
+      const answer = await kalvioApi.previewFamilyInvite(token, accessToken ?? undefined);
       if (isLatest) setPreviewed(findingOfPreview(token, answer));
     });
     return () => {

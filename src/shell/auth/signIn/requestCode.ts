@@ -1,11 +1,11 @@
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { buildPendingOtpState, savePendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { positiveOr } from '@/domain/storedNumbers';
 import { enterCode, type SignInForm } from './signInForm';
 
 /** Has a code sent to the address, and gives what changes in the form. */
 export async function requestCode(email: string): Promise<Partial<SignInForm>> {
-  const answer = await apiClient.startEmailOtp(email, '');
+  const answer = await kalvioApi.startEmailOtp(email, '');
   const nowMs = Date.now();
 
   if (answer.ok) {

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure, SessionResponse } from '@/data/server/types';
 import { clearPendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
@@ -36,11 +36,11 @@ const answer: SessionResponse = {
   expiresAtEpochMs: 1,
 };
 
-const startEmailOtp = vi.spyOn(apiClient, 'startEmailOtp');
-const verifyEmailOtp = vi.spyOn(apiClient, 'verifyEmailOtp');
-const getSocialProviders = vi.spyOn(apiClient, 'getSocialProviders');
-const exchangeSocialAuth = vi.spyOn(apiClient, 'exchangeSocialAuth');
-const getPasskeyLoginOptions = vi.spyOn(apiClient, 'getPasskeyLoginOptions');
+const startEmailOtp = vi.spyOn(kalvioApi, 'startEmailOtp');
+const verifyEmailOtp = vi.spyOn(kalvioApi, 'verifyEmailOtp');
+const getSocialProviders = vi.spyOn(kalvioApi, 'getSocialProviders');
+const exchangeSocialAuth = vi.spyOn(kalvioApi, 'exchangeSocialAuth');
+const getPasskeyLoginOptions = vi.spyOn(kalvioApi, 'getPasskeyLoginOptions');
 const setAuthenticatedSession = vi.fn();
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import { extractOtpDigits } from '@/data/session/otpCode';
 import {
   buildPendingOtpState,
@@ -47,7 +47,7 @@ export function useEmailCode({ form, edit, change }: SignInFormState, finish: Fi
       if (code.length !== 6) return refuse((t) => t('welcome.errors.invalidOtpCode'));
       const verify = async () => {
         change({ error: null });
-        await finish(await apiClient.verifyEmailOtp(email, code, '', DEVICE_NAME));
+        await finish(await kalvioApi.verifyEmailOtp(email, code, '', DEVICE_NAME));
       };
       inBackground(() => run('email', verify));
     },

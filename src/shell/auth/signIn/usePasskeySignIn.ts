@@ -1,5 +1,5 @@
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import {
   defaultPasskeyDeviceLabel,
   getPasskeyAssertion,
@@ -20,7 +20,7 @@ export function usePasskeySignIn(email: string, change: ChangeForm, finish: Fini
       change({ info: (t) => reason || t('welcome.info.passkeyUnavailable') });
       return;
     }
-    const options = await apiClient.getPasskeyLoginOptions(email);
+    const options = await kalvioApi.getPasskeyLoginOptions(email);
     if (!options.ok) {
       change({ error: () => options.message });
       return;
@@ -29,7 +29,7 @@ export function usePasskeySignIn(email: string, change: ChangeForm, finish: Fini
     const passkey = await getPasskeyAssertion(optionsJson);
     if (passkey.ok) {
       const deviceName = defaultPasskeyDeviceLabel();
-      await finish(await apiClient.verifyPasskeyLogin(challengeId, passkey.credentialJson, deviceName));
+      await finish(await kalvioApi.verifyPasskeyLogin(challengeId, passkey.credentialJson, deviceName));
     } else if (passkey.noCredential) {
       change({ info: (t) => t('welcome.info.passkeyNoCredential') });
     } else if (!passkey.cancelled) {

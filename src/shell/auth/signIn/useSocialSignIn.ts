@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { apiClient } from '@/data/server/apiClient';
+import { kalvioApi } from '@/data/server/kalvioApi';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { inBackground } from '@/store/inBackground';
@@ -18,7 +18,7 @@ export function useSocialSignIn(change: ChangeForm, finish: FinishSignIn) {
 
   useEffect(() => {
     inBackground(async () => {
-      const answer = await apiClient.getSocialProviders();
+      const answer = await kalvioApi.getSocialProviders();
       if (answer.ok) setKnown(answer.data.providers ?? []);
     });
   }, []);
@@ -35,7 +35,7 @@ export function useSocialSignIn(change: ChangeForm, finish: FinishSignIn) {
         if (result.kind === 'error') change({ error: () => result.message });
         if (result.kind !== 'completed') return;
         const { kind: _, provider, ...proof } = result;
-        await finish(await apiClient.exchangeSocialAuth(provider, { ...proof, deviceName: DEVICE_NAME }));
+        await finish(await kalvioApi.exchangeSocialAuth(provider, { ...proof, deviceName: DEVICE_NAME }));
       };
       inBackground(() => run(id, signIn));
     },

@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { createApiClient } from './apiClient';
-import type { AccountServerClient } from './types';
+import { KalvioApiClient } from './kalvioApi';
 
 /** What the operation sends: method and path, and the body when there is one. */
-async function sent(operation: (client: AccountServerClient) => Promise<unknown>) {
+async function sent(operation: (client: KalvioApiClient) => Promise<unknown>) {
   let request: { call: string; body?: string } | undefined;
-  const client = createApiClient('https://server.test', async (url, { method, body }) => {
+  const client = new KalvioApiClient('https://server.test', async (url, { method, body }) => {
     request = {
       call: `${method} ${new URL(url).pathname}${new URL(url).search}`,
       ...(body && { body: `${body}` }),
@@ -26,7 +25,7 @@ const push = {
   soundKey: 's',
 } as const;
 
-it.each<[string, (client: AccountServerClient) => Promise<unknown>, string, unknown?]>([
+it.each<[string, (client: KalvioApiClient) => Promise<unknown>, string, unknown?]>([
   [
     'a delta pull without a scope',
     (client) => client.pullSyncDelta('t', 120),
