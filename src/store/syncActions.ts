@@ -12,7 +12,7 @@ import { pullChanges } from './syncPull';
  * 1. A pass either sends the changes that wait in the outbox, or, when none does, fetches those of others.
  * 2. There is one pass at a time. Whoever asks meanwhile gets another one after it.
  * 3. Changes made during a pass stay in the outbox and are merged with what arrives.
- * 4. A pass that fails changes nothing but the status. The next change or the next look at the app tries again.
+ * 4. A pass that fails changes nothing of the family. The next change or the next look at the app tries again.
  * 5. When the user signs out or changes his family, the pass under way ends without an effect.
  */
 

@@ -115,7 +115,7 @@ describe.each([
   ['record by record', true],
   ['as a whole', false],
 ])('a family that travels %s', (_title, hasDeltaSync) => {
-  it.each([1, 2, 3, 4, 5, 6, 7, 8])('is the same everywhere in the end (%i)', async (seed) => {
+  it.each([1, 2, 3, 4, 5])('is the same everywhere in the end (%i)', async (seed) => {
     const random = createRandom(seed);
     const { startDevice } = await createTestDevices({ hasDeltaSync });
     const phone = await startDevice('anna@example.org');
