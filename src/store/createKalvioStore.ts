@@ -1,9 +1,7 @@
 import { create } from 'zustand';
 import { createUpdateActions } from '@/updates/updateActions';
-import { createAsNeededActions } from './asNeededActions';
-import { createCabinetActions } from './cabinetActions';
-import { createCareActions } from './careActions';
-import { createCourseActions } from './courseActions';
+import { createCabinetAndCoursesActions } from './cabinetAndCoursesActions';
+import { createCareAndSettingsActions } from './careAndSettingsActions';
 import { createFamilyActions } from './familyActions';
 import { createInboxActions } from './inboxActions';
 import { createInitialData } from './initialData';
@@ -12,12 +10,9 @@ import { createPermissionsActions } from './permissionActions';
 import { createProfileRefresh } from './profileRefresh';
 import { createPushTokenActions } from './pushTokenActions';
 import { createSecurityActions } from './securityActions';
-import { createSettingsActions } from './settingsActions';
 import { createSharingActions } from './sharingActions';
-import { createShoppingActions } from './shoppingActions';
 import { createSignIn } from './signIn';
 import { createSignOut } from './signOut';
-import { createSlotWindowActions } from './slotWindowActions';
 import { createStartUp } from './startUp';
 import { createStoreContext, type StoreServices } from './storeContext';
 import type { StoreState } from './storeState';
@@ -42,15 +37,10 @@ export function createKalvioStore(services: StoreServices) {
       ...createProfileRefresh(context),
       ...createSignOut(context),
       ...createSyncActions(context),
-      ...createSlotWindowActions(context),
       ...createIntakeActions(context),
-      ...createAsNeededActions(context),
-      ...createCourseActions(context),
-      ...createCabinetActions(context),
-      ...createShoppingActions(context),
+      ...createCabinetAndCoursesActions(context),
       ...createFamilyActions(context),
-      ...createCareActions(context),
-      ...createSettingsActions(context),
+      ...createCareAndSettingsActions(context),
     };
   });
 }

@@ -4,6 +4,7 @@ import { formatPacksCount } from '@/domain/cabinet/packs';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate } from '@/domain/slotMoment';
+import { createAsNeededActions } from './asNeededActions';
 import { inBackground } from './inBackground';
 import {
   drawIntakeUnits,
@@ -16,6 +17,7 @@ import {
   undoTaken,
   unitsOfIntake,
 } from './intakeChanges';
+import { createSlotWindowActions } from './slotWindowActions';
 import type { StoreContext } from './storeContext';
 import {
   canStoreViewerManageMember,
@@ -26,25 +28,18 @@ import {
 } from './storeHelpers';
 import type { IntakeActions } from './storeState';
 
-type SlotActions = Pick<
-  IntakeActions,
-  'markSlotTaken' | 'undoSlotTaken' | 'skipSlot' | 'rescheduleSlot' | 'markBatchTaken'
->;
+export function createIntakeActions(store: StoreContext): IntakeActions {
+  const { get, set, notifications, persistAndQueue, currentSessionEpoch, nextTakenAnimNonce } = store;
 
-export function createIntakeActions({
-  get,
-  set,
-  notifications,
-  persistAndQueue,
-  currentSessionEpoch,
-  nextTakenAnimNonce,
-}: StoreContext): SlotActions {
   function dismissNotificationsOf({ id, medicationId, dateIso, scheduledTimeIso }: IntakeSlot) {
     const planned = { medicationId, dateIso, ...(scheduledTimeIso && { scheduledTime: scheduledTimeIso }) };
     inBackground(() => notifications.dismissSlotNotifications(id, planned));
   }
 
   return {
+    ...createSlotWindowActions(store),
+    ...createAsNeededActions(store),
+
     async markSlotTaken(slotId, { takenAtIso, actualDoseAmount, note } = {}) {
       const { snapshot, showToast } = get();
       const slot = findSlot(snapshot, slotId);
