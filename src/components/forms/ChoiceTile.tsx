@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { pressOnSpace } from '../controls/spaceKey';
+import { PressArea } from '../controls/PressArea';
 
 interface ChoiceTileProps {
   label: string;
@@ -15,19 +14,16 @@ interface ChoiceTileProps {
 
 /** One of several boxes of which one is chosen. */
 export function ChoiceTile({ label, selected, onSelect, style, testID, children }: ChoiceTileProps) {
-  const { colors, opacity, radius } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onSelect)}
+    <PressArea
       role="radio"
       accessibilityState={{ selected }}
       aria-checked={selected}
       aria-label={label}
       testID={testID}
-      onPress={() => onSelect()}
-      style={({ pressed }) => [
+      onPress={onSelect}
+      style={[
         styles.tile,
         {
           borderRadius: radius.md,
@@ -37,12 +33,10 @@ export function ChoiceTile({ label, selected, onSelect, style, testID, children 
         // The border grows inwards, so that the choice moves nothing.
         selected && styles.selected,
         style,
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       {children}
-    </Pressable>
+    </PressArea>
   );
 }
 

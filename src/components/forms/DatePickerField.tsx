@@ -1,9 +1,9 @@
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { formatFullDateLocalized, isValidIsoDate, parseIsoDate, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { PressArea } from '../controls/PressArea';
 import { PickerField } from './PickerField';
 
 const NOON = 12;
@@ -50,24 +50,17 @@ export function DatePickerField({ value, onChange, placeholder, optional, ...fie
 }
 
 function ClearButton({ onPress }: { onPress: () => void }) {
-  const { colors, opacity, radius } = useTheme().theme;
+  const { colors, radius } = useTheme().theme;
   const { t } = useAppTranslation('ui');
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={t('pickers.clearDate')}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.clear,
-        { borderRadius: radius.sm },
-        focused ? { ...ringOutline(colors), outlineOffset: -2 } : noBrowserRing,
-        pressed && { opacity: opacity.pressed },
-      ]}
+      ringInside
+      style={[styles.clear, { borderRadius: radius.sm }]}
     >
       <DecorativeIcon name="sys-close" size={16} color={colors.onSurfaceVariant} />
-    </Pressable>
+    </PressArea>
   );
 }
 

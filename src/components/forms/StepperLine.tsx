@@ -1,7 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { PressArea } from '../controls/PressArea';
 
 interface StepperLineProps {
   /** Names the value and says it: "Dose: 1 tab." */
@@ -26,15 +26,12 @@ export function StepperLine({ text, onDecrease, onIncrease }: StepperLineProps) 
 }
 
 function SignButton({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
-  const { colors, componentSizes, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={label}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
+      onPress={onPress}
+      style={[
         styles.sign,
         {
           width: componentSizes.touchMin,
@@ -43,14 +40,12 @@ function SignButton({ sign, label, onPress }: { sign: string; label: string; onP
           borderColor: colors.outlineVariant,
           backgroundColor: colors.surfaceLowest,
         },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <Text allowFontScaling={false} style={[typography.titleLg, { color: colors.primary }]}>
         {sign}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

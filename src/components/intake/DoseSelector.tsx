@@ -4,7 +4,7 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { TouchReach } from '../layout/TouchReach';
+import { PressArea } from '../controls/PressArea';
 import { isHopelessDose, lowerDose, raiseDose, readTypedDose } from './doseSteps';
 
 const SAME_DOSE = 0.001;
@@ -173,27 +173,21 @@ function StepButton({ sign, label, onPress }: { sign: string; label: string; onP
 }
 
 function PresetChip({ label, selected, onPress }: { label: string; selected: boolean; onPress: () => void }) {
-  const { colors, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       accessibilityState={{ selected }}
       aria-pressed={selected}
-      hitSlop={PRESET_REACH}
+      reach={PRESET_REACH}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.preset,
         { borderRadius: radius.full },
         selected
           ? { backgroundColor: colors.secondaryContainer, borderColor: colors.secondaryContainer }
           : { backgroundColor: colors.surfaceLow, borderColor: colors.outlineVariant },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <TouchReach {...PRESET_REACH} />
       <Text
         style={[
           typography.labelMd,
@@ -203,7 +197,7 @@ function PresetChip({ label, selected, onPress }: { label: string; selected: boo
       >
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,10 +1,8 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { FittedText } from '../controls/FittedText';
-import { pressOnSpace } from '../controls/spaceKey';
-import { TouchReach } from './TouchReach';
+import { PressArea } from '../controls/PressArea';
 import { useLargeText } from './useLargeText';
 
 const ICON_SIZE = 18;
@@ -60,17 +58,14 @@ interface TabProps {
 function Tab({ label, icon, active, onPress }: TabProps) {
   const { theme } = useTheme();
   const { colors, radius, spacing, typography } = theme;
-  const { focused, focusHandlers } = useFocusRing();
   const content = active ? colors.primary : colors.onSurfaceVariant;
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onPress)}
+    <PressArea
       role="tab"
       aria-selected={active}
-      hitSlop={REACH}
+      reach={REACH}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.tab,
         {
           minHeight: theme.componentSizes.buttonSm,
@@ -84,11 +79,8 @@ function Tab({ label, icon, active, onPress }: TabProps) {
               ...theme.elevation.sm,
             }
           : styles.resting,
-        pressed && { opacity: theme.opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <TouchReach {...REACH} />
       {icon && <DecorativeIcon name={icon} size={ICON_SIZE} active={active} color={content} />}
       <FittedText
         minimumScale={SMALLEST_LABEL}
@@ -96,7 +88,7 @@ function Tab({ label, icon, active, onPress }: TabProps) {
       >
         {label}
       </FittedText>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { PressArea } from '../controls/PressArea';
 import { useIsTight } from './useIsTight';
 
 /** Tiles of one width, three in a row where their words fit. */
@@ -22,17 +22,14 @@ export function AvatarTile({ label, selected = false, onPress, children, testID 
   const { theme } = useTheme();
   const { colors, radius, spacing, typography } = theme;
   const columns = useIsTight() ? 2 : 3;
-  const { focused, focusHandlers } = useFocusRing();
   return (
     <View style={[styles.place, { width: `${100 / columns}%` }]}>
-      <Pressable
-        {...focusHandlers}
-        role="button"
+      <PressArea
         accessibilityState={{ selected }}
         aria-pressed={selected}
         testID={testID}
-        onPress={() => onPress()}
-        style={({ pressed }) => [
+        onPress={onPress}
+        style={[
           styles.tile,
           {
             gap: spacing.xs,
@@ -41,8 +38,6 @@ export function AvatarTile({ label, selected = false, onPress, children, testID 
             backgroundColor: selected ? colors.secondaryContainer : colors.glass.cardFill,
             borderColor: selected ? colors.primary : colors.glass.rimBorder,
           },
-          pressed && { opacity: theme.opacity.pressed },
-          focused ? ringOutline(colors) : noBrowserRing,
         ]}
       >
         <View aria-hidden>{children}</View>
@@ -55,7 +50,7 @@ export function AvatarTile({ label, selected = false, onPress, children, testID 
         >
           {label}
         </Text>
-      </Pressable>
+      </PressArea>
     </View>
   );
 }

@@ -1,14 +1,14 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { type ClinicalAlertSeverity, SEVERITY_RANK } from '@/domain/safety/rules';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { PressArea } from '../controls/PressArea';
 import { useLargeText } from '../layout/useLargeText';
 
 interface ClinicalSafetyCardProps {
@@ -134,25 +134,16 @@ interface HeaderButtonProps {
 }
 
 function HeaderButton({ expanded, onPress, children }: HeaderButtonProps) {
-  const { colors, opacity, radius } = useTheme().theme;
+  const { radius } = useTheme().theme;
   const largeText = useLargeText();
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-expanded={expanded}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.header,
-        largeText ? styles.wrapping : styles.headerButton,
-        { borderRadius: radius.xs },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      style={[styles.header, largeText ? styles.wrapping : styles.headerButton, { borderRadius: radius.xs }]}
     >
       {children}
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import type { KalvioIconProps } from '@/design/icons/KalvioIcon';
 import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
-import { useFocusRing } from '@/design/useFocusRing';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { PressArea } from '../controls/PressArea';
 import { useLargeText } from '../layout/useLargeText';
-import { rowDivider, rowFocusRing, rowLine, SettingsRowTexts } from './rowParts';
+import { rowDivider, rowLine, SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 
 export type SettingsValueTone = 'muted' | 'primary' | 'success' | 'warning' | 'error';
@@ -53,8 +53,7 @@ export function SettingsRow({
   testID,
 }: SettingsRowProps) {
   const { theme } = useTheme();
-  const { colors, opacity, spacing, typography } = theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, spacing, typography } = theme;
   const largeText = useLargeText();
   const hasChevron = Boolean(onPress) && showChevron;
 
@@ -102,20 +101,9 @@ export function SettingsRow({
     );
   }
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      testID={testID}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        rowLine,
-        divider,
-        rowFocusRing(theme, focused),
-        pressed && { opacity: opacity.pressed },
-      ]}
-    >
+    <PressArea testID={testID} onPress={onPress} ringInside style={[rowLine, divider]}>
       {content}
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useLargeText } from '@/components/layout/useLargeText';
-import { rowFocusRing } from '@/components/settings/rowParts';
 import { Card, useTheme } from '@/design';
-import { useFocusRing } from '@/design/useFocusRing';
 
 interface PressableCardProps {
   onPress: () => void;
@@ -19,29 +18,25 @@ interface PressableCardProps {
 /** A card that opens something. */
 export function PressableCard({ onPress, children, beside, borderColor, style, testID }: PressableCardProps) {
   const { theme } = useTheme();
-  const { opacity, radius, spacing } = theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { radius, spacing } = theme;
   const largeText = useLargeText();
   return (
     <Card
       padded={false}
       style={[!largeText && styles.line, borderColor ? { borderColor } : undefined, style]}
     >
-      <Pressable
-        {...focusHandlers}
-        role="button"
+      <PressArea
         testID={testID}
-        onPress={() => onPress()}
-        style={({ pressed }) => [
+        onPress={onPress}
+        ringInside
+        style={[
           styles.pressable,
           !largeText && styles.stretching,
           { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg },
-          rowFocusRing(theme, focused),
-          pressed && { opacity: opacity.pressed },
         ]}
       >
         {children}
-      </Pressable>
+      </PressArea>
       {beside && (
         <View
           style={

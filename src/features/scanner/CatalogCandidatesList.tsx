@@ -1,8 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CatalogMedicine } from '@/data/server/types';
 import { Badge, Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { CatalogPicture } from './CatalogPicture';
 import { MedicineTexts } from './MedicineTexts';
 import { medicineDetails } from './medicineDetails';
@@ -47,21 +47,10 @@ export function CatalogCandidatesList({
 }
 
 function Candidate({ medicine, onPress }: { medicine: CatalogMedicine; onPress: () => void }) {
-  const { colors, opacity, radius, spacing } = useTheme().theme;
+  const { radius, spacing } = useTheme().theme;
   const { t, locale } = useAppTranslation('report');
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      onPress={onPress}
-      testID="scanner-candidate"
-      style={({ pressed }) => [
-        { borderRadius: radius.lg },
-        focused ? ringOutline(colors) : noBrowserRing,
-        pressed && { opacity: opacity.pressed },
-      ]}
-    >
+    <PressArea onPress={onPress} testID="scanner-candidate" style={{ borderRadius: radius.lg }}>
       <Card style={[styles.card, { gap: spacing.md, padding: spacing.md }]}>
         <CatalogPicture photoUrl={medicine.photoUrl} form={medicine.formType} size={PICTURE_SIZE} />
         <MedicineTexts
@@ -75,7 +64,7 @@ function Candidate({ medicine, onPress }: { medicine: CatalogMedicine; onPress: 
           <Badge tone="primary" label={t('scanner.catalog.addBadge')} />
         </View>
       </Card>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -17,7 +18,6 @@ import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { CareEvent } from '@/domain/records/care';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { QuietButton } from './QuietButton';
 
 const BADGE_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
 
@@ -40,7 +40,7 @@ export function CareEventCard({
   onOpen,
   onToggleDone,
 }: CareEventCardProps) {
-  const { colors, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
   const isDone = event.status === 'DONE';
   const isOverdue = !isDone && event.dateIso < today;
@@ -65,7 +65,10 @@ export function CareEventCard({
       style={isDone && styles.done}
     >
       <View style={styles.row}>
-        <QuietButton onPress={() => onOpen(event.id)} style={[styles.body, { gap: spacing.md }]}>
+        <PressArea
+          onPress={() => onOpen(event.id)}
+          style={[styles.body, { gap: spacing.md, borderRadius: radius.sm }]}
+        >
           <Avatar
             name={member?.name ?? t('timeline.careEvents.careFallback')}
             initials={member?.initials}
@@ -94,7 +97,7 @@ export function CareEventCard({
               {event.repeatDays ? ` · ${formatCareRepeatLabel(event.repeatDays, locale)}` : ''}
             </Text>
           </View>
-        </QuietButton>
+        </PressArea>
         {canToggle ? (
           <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
         ) : (
@@ -112,6 +115,7 @@ export function CareEventCard({
 }
 
 function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void }) {
+  const { radius } = useTheme().theme;
   const { t } = useAppTranslation('today');
   if (!isDone) {
     return (
@@ -125,13 +129,14 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
     );
   }
   return (
-    <QuietButton
-      accessibilityLabel={t('timeline.careEvents.undoDoneA11y')}
+    <PressArea
+      aria-label={t('timeline.careEvents.undoDoneA11y')}
       reach={BADGE_REACH}
+      style={{ borderRadius: radius.sm }}
       onPress={onPress}
     >
       <Badge tone="success" icon="status-taken" label={t('timeline.careEvents.done')} />
-    </QuietButton>
+    </PressArea>
   );
 }
 

@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getStockUnit } from '@/domain/doseRules';
 import { getUnitLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -30,21 +30,18 @@ function Alert({
   memberNameDisplayMode,
   onOpenCabinetItem,
 }: AlertProps) {
-  const { colors, elevation, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, elevation, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
-  const { focused, focusHandlers } = useFocusRing();
   const color = colors.onWarningContainer;
   const stock = {
     amount: formatNumberLocalized(rem, 2, locale),
     unit: getUnitLabel(getStockUnit(cab.form, cab.defaultDoseUnit), locale),
   };
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       testID="today-low-stock"
       onPress={() => onOpenCabinetItem(cab.id)}
-      style={({ pressed }) => [
+      style={[
         styles.card,
         elevation.sm,
         {
@@ -52,9 +49,7 @@ function Alert({
           padding: spacing.md,
           borderRadius: radius.lg,
           backgroundColor: colors.warningContainer,
-          opacity: pressed ? opacity.pressed : 1,
         },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <DecorativeIcon name="nav-medications" size={28} color={color} />
@@ -74,7 +69,7 @@ function Alert({
         </Text>
       </View>
       <DecorativeIcon name="sys-chevron-right" size={20} color={color} appearance="glyph" />
-    </Pressable>
+    </PressArea>
   );
 }
 

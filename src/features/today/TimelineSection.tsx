@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TimelineSectionHeader, useTheme } from '@/design';
-import { QuietButton } from './QuietButton';
 
 const ADD_REACH = { top: 14, bottom: 14, left: 12, right: 12 };
 
@@ -37,14 +37,14 @@ export function TimelineSection({ title, count, muted, atEnd, children }: Timeli
 }
 
 export function AddLink({ onPress }: { onPress: () => void }) {
-  const { colors, typography } = useTheme().theme;
+  const { colors, radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('today');
   return (
-    <QuietButton reach={ADD_REACH} onPress={onPress}>
+    <PressArea reach={ADD_REACH} style={{ borderRadius: radius.sm }} onPress={onPress}>
       <Text style={[typography.labelLg, { color: colors.primary }]}>
         {`+ ${t('timeline.careEvents.add')}`}
       </Text>
-    </QuietButton>
+    </PressArea>
   );
 }
 

@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayQuickFilter } from '@/domain/records/todayFocus';
-import { QuietButton } from './QuietButton';
 
 export interface TodayFocusBarProps {
   activeMembersCount: number;
@@ -90,10 +90,10 @@ function FocusPill({
         selected && elevation.sm,
       ]}
     >
-      <QuietButton
+      <PressArea
         style={[styles.pillButton, { borderRadius: radius.full }]}
         testID="today-focus-pill"
-        accessibilityLabel={t('focusBar.configureA11y')}
+        aria-label={t('focusBar.configureA11y')}
         onPress={() => (selected ? onOpenFocusSheet() : onSelectFilter('FOCUS'))}
       >
         <View style={styles.avatars}>
@@ -120,15 +120,15 @@ function FocusPill({
         <Text style={[typography.labelLg, styles.pillLabel, { color }]}>
           {count > 1 ? t('focusBar.myFocusCount', { count }) : t('focusBar.onlyMe')}
         </Text>
-      </QuietButton>
-      <QuietButton
+      </PressArea>
+      <PressArea
         style={[styles.pillButton, { borderRadius: radius.full }]}
         testID="today-focus-settings-btn"
-        accessibilityLabel={t('focusBar.customizeMembersA11y')}
+        aria-label={t('focusBar.customizeMembersA11y')}
         onPress={onOpenFocusSheet}
       >
         <DecorativeIcon name="sys-filter" size={18} color={color} appearance="glyph" />
-      </QuietButton>
+      </PressArea>
     </View>
   );
 }

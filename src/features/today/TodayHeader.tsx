@@ -1,11 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
+import { PressArea } from '@/components/controls/PressArea';
 import { GlassBar } from '@/components/layout/GlassBar';
-import { TouchReach } from '@/components/layout/TouchReach';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, IconButton, KalvioIcon, useBreakpoint, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { AuthMode, SyncStatus } from '@/store/storeState';
 import { cappedCount } from './cappedCount';
 import { syncChipLook } from './syncChip';
@@ -92,26 +91,18 @@ interface SyncChipProps extends Pick<TodayHeaderProps, 'authMode' | 'syncStatus'
 }
 
 function SyncChip({ authMode, syncStatus, outboxCount, onPress }: SyncChipProps) {
-  const { colors, opacity, radius } = useTheme().theme;
+  const { radius } = useTheme().theme;
   const { t } = useAppTranslation('today');
-  const { focused, focusHandlers } = useFocusRing();
   const { label, tone, icon } = syncChipLook(authMode, syncStatus);
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       testID="today-sync-chip"
-      hitSlop={CHIP_REACH}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        styles.chip,
-        { borderRadius: radius.full, opacity: pressed ? opacity.pressed : 1 },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      reach={CHIP_REACH}
+      onPress={onPress}
+      style={[styles.chip, { borderRadius: radius.full }]}
     >
-      <TouchReach {...CHIP_REACH} />
       <Badge label={label === '409' ? label : t(label, { count: outboxCount })} tone={tone} icon={icon} />
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
+import { PressArea } from '@/components/controls/PressArea';
 import {
   formatMonthYearLocalized,
   formatShortDateLocalized,
@@ -13,7 +14,7 @@ import {
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, type Palette, useBreakpoint, useTheme } from '@/design';
-import { noBrowserRing, ringBorder, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { CoursesById, DayIndicator } from '@/domain/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -145,23 +146,15 @@ interface MonthButtonProps {
 }
 
 function MonthButton({ selectedDateIso, onPress }: MonthButtonProps) {
-  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, componentSizes, radius, spacing, typography } = useTheme().theme;
   const { locale } = useAppTranslation();
-  const { focused, focusHandlers } = useFocusRing();
   const { year, month } = monthOf(selectedDateIso);
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-haspopup="dialog"
       testID="today-month-btn"
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        styles.month,
-        { minHeight: componentSizes.touchMin, gap: spacing.xs, borderRadius: radius.sm },
-        { opacity: pressed ? opacity.pressed : 1 },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      onPress={onPress}
+      style={[styles.month, { minHeight: componentSizes.touchMin, gap: spacing.xs, borderRadius: radius.sm }]}
     >
       <FittedText
         minimumScale={SMALLEST_MONTH}
@@ -177,7 +170,7 @@ function MonthButton({ selectedDateIso, onPress }: MonthButtonProps) {
           color={colors.onSurfaceVariant}
         />
       </View>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,8 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { buildLegalDocumentUrl } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { linking } from '@/platform/linking';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -44,23 +44,15 @@ interface FooterLinkProps {
 }
 
 function FooterLink({ label, onPress, testID }: FooterLinkProps) {
-  const { colors, componentSizes, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       onPress={onPress}
       testID={testID}
-      style={({ pressed }) => [
-        styles.link,
-        { minHeight: componentSizes.buttonSm, borderRadius: radius.xs },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      style={[styles.link, { minHeight: componentSizes.buttonSm, borderRadius: radius.xs }]}
     >
       <Text style={[typography.labelMd, styles.linkText, { color: colors.primary }]}>{label}</Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

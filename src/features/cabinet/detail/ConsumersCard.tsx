@@ -1,7 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getCourseStatusLabel } from '@/domain/labels';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
@@ -51,9 +51,8 @@ export function ConsumersCard({ view }: { view: MedicineView }) {
 }
 
 function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { locale } = useAppTranslation();
-  const { focused, focusHandlers } = useFocusRing();
   const row = [styles.line, { gap: spacing.md, borderRadius: radius.xs }];
   const content = (
     <>
@@ -69,18 +68,9 @@ function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
   );
   if (!courseId) return <View style={row}>{content}</View>;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      onPress={() => openScreen({ pathname: '/course/[id]', params: { id: courseId } })}
-      style={({ pressed }) => [
-        row,
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea onPress={() => openScreen({ pathname: '/course/[id]', params: { id: courseId } })} style={row}>
       {content}
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,11 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { BadgeProps } from '@/components/controls/Badge';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, ProgressBar, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import type { PackSummary } from '@/domain/cabinet/packSummary';
 import { formatPacksCount } from '@/domain/cabinet/packs';
@@ -137,9 +137,8 @@ interface ActivePackProps extends Pick<PacksCardProps, 'medicine' | 'packs' | 'o
 }
 
 function ActivePack({ medicine, packs, pack, onAdjust }: ActivePackProps) {
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { focused, focusHandlers } = useFocusRing();
   const { activeTaken, packSize, nextPillIsPlacebo } = packs;
   const unit = stockUnitLabel(medicine, locale);
   const box = {
@@ -172,19 +171,9 @@ function ActivePack({ medicine, packs, pack, onAdjust }: ActivePackProps) {
   );
   if (!onAdjust) return <View style={box}>{content}</View>;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      testID="medicine-active-pack"
-      onPress={() => onAdjust(pack.id)}
-      style={({ pressed }) => [
-        box,
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea testID="medicine-active-pack" onPress={() => onAdjust(pack.id)} style={box}>
       {content}
-    </Pressable>
+    </PressArea>
   );
 }
 

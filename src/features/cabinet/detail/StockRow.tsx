@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 
 const DIMMED = 0.65;
 
@@ -31,8 +31,7 @@ export function StockRow({
   icon = 'sys-edit',
   onPress,
 }: StockRowProps) {
-  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, radius, spacing, typography } = useTheme().theme;
   const box = [
     styles.row,
     {
@@ -58,18 +57,9 @@ export function StockRow({
   );
   if (!onPress) return <View style={box}>{inner}</View>;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        box,
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea onPress={onPress} style={box}>
       {inner}
-    </Pressable>
+    </PressArea>
   );
 }
 

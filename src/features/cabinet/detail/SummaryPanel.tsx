@@ -1,11 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { BadgeProps } from '@/components/controls/Badge';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
+import { PressArea } from '@/components/controls/PressArea';
 import type { LocaleCode } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, GlassSurface, type Palette, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
 import { getStockUnit } from '@/domain/doseRules';
 import { getFormLabel } from '@/domain/labels';
@@ -114,9 +114,8 @@ function detailStatus({ isExpired, isExpiring, stock }: MedicineFacts, locale: L
 }
 
 function Remaining({ view: { medicine, stock }, onAdjust }: Pick<SummaryPanelProps, 'view' | 'onAdjust'>) {
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { focused, focusHandlers } = useFocusRing();
   const value = `${formatAmount(stock.remainingUnits, locale)} ${stockUnitLabel(medicine, locale)}`;
   const box = [
     styles.box,
@@ -141,20 +140,10 @@ function Remaining({ view: { medicine, stock }, onAdjust }: Pick<SummaryPanelPro
   );
   if (!onAdjust) return <View style={box}>{content}</View>;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      aria-label={`${t('detail.adjustStockA11y')}: ${value}`}
-      onPress={() => onAdjust()}
-      style={({ pressed }) => [
-        box,
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea aria-label={`${t('detail.adjustStockA11y')}: ${value}`} onPress={onAdjust} style={box}>
       {content}
       <Text style={[typography.labelMd, { color: colors.primary }]}>{t('detail.tapToAdjust')}</Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

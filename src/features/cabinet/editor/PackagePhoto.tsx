@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { appConfig } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { MedicationFormTile, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { resolveMedicinePhotoSource } from '@/domain/medicinePhoto';
 import { useAuthorizedImage } from '@/platform/authorizedImage';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -19,26 +19,18 @@ const PREVIEW_SIZE = 64;
 /** The package as the cabinet will show it, and the way to another picture. */
 export function PackagePhoto(editing: MedicineEditing) {
   const { form } = editing;
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
-  const { focused, focusHandlers } = useFocusRing();
   const accessToken = useKalvioStore(accessTokenOf);
   const source = resolveMedicinePhotoSource(form, appConfig.apiBaseUrl, accessToken);
   const photo = usePackagePhoto(editing);
   return (
     <>
-      <Pressable
-        {...focusHandlers}
-        role="button"
+      <PressArea
         aria-label={t(source ? 'edit.identity.changeCoverA11y' : 'edit.identity.addCoverA11y')}
         onPress={photo.openSheet}
         testID="medicine-photo"
-        style={({ pressed }) => [
-          styles.row,
-          { gap: spacing.md, borderRadius: radius.md },
-          pressed && { opacity: opacity.pressed },
-          focused ? ringOutline(colors) : noBrowserRing,
-        ]}
+        style={[styles.row, { gap: spacing.md, borderRadius: radius.md }]}
       >
         <View>
           <Preview form={form} source={source} />
@@ -62,7 +54,7 @@ export function PackagePhoto(editing: MedicineEditing) {
           color={colors.onSurfaceVariant}
           appearance="glyph"
         />
-      </Pressable>
+      </PressArea>
       <PhotoSheet {...photo} hasPhoto={source !== null} />
     </>
   );

@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { getFormLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -34,25 +34,18 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
   const { theme } = useTheme();
   const { colors, radius, spacing, typography } = theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { focused, focusHandlers } = useFocusRing();
   const { medicine } = facts;
   const people = peopleOf(facts, members);
   const packs = summarizeMedicinePacks(medicine, locale);
   const substance = trimmed(medicine.composition) || trimmed(medicine.inn);
   const border = selected ? 2 : 1;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       accessibilityState={selected === undefined ? undefined : { selected }}
       aria-pressed={selected}
       testID={`cabinet-medicine-${medicine.id}`}
       onPress={() => onPress(medicine.id)}
-      style={({ pressed }) => [
-        { borderRadius: radius.lg },
-        pressed && { opacity: theme.opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      style={{ borderRadius: radius.lg }}
     >
       <Card
         style={{
@@ -113,7 +106,7 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
 
         <ConsumersStrip facts={facts} consumers={people.consumers} nameMode={nameMode} />
       </Card>
-    </Pressable>
+    </PressArea>
   );
 }
 

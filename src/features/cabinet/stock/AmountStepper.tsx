@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { noBrowserRing } from '@/design/useFocusRing';
 import { formatAmount } from '../cabinetText';
 import { type StockFigures, steppedAmount } from './stockEdit';
 
@@ -64,17 +65,14 @@ export function AmountStepper({ text, figures, unit, onChange }: AmountStepperPr
 }
 
 function StepButton({ by, onPress }: { by: number; onPress: () => void }) {
-  const { colors, componentSizes, opacity, radius, typography } = useTheme().theme;
+  const { colors, componentSizes, radius, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { focused, focusHandlers } = useFocusRing();
   const step = formatAmount(Math.abs(by), locale);
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={t(by < 0 ? 'stockAdjust.decreaseByA11y' : 'stockAdjust.increaseByA11y', { step })}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.step,
         {
           minWidth: componentSizes.touchMin,
@@ -82,14 +80,12 @@ function StepButton({ by, onPress }: { by: number; onPress: () => void }) {
           borderRadius: radius.md,
           backgroundColor: colors.primarySoft,
         },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <Text style={[typography.titleMd, typography.tabular, { color: colors.primary }]}>
         {`${by < 0 ? '−' : '+'}${step}`}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,9 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { pressOnSpace } from '@/components/controls/spaceKey';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 
 export type CourseTab = 'edit' | 'from-date' | 'pause' | 'archive';
 
@@ -33,23 +32,18 @@ export function CourseTabs({ chosen, onChoose }: CourseTabsProps) {
 }
 
 function Tab({ label, chosen, onPress }: { label: string; chosen: boolean; onPress: () => void }) {
-  const { colors, componentSizes, elevation, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, elevation, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onPress)}
+    <PressArea
       role="tab"
       aria-selected={chosen}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.tab,
         { minHeight: componentSizes.touchMin, borderRadius: radius.md },
         chosen
           ? { backgroundColor: colors.primary, borderColor: colors.primary, ...elevation.sm }
           : { backgroundColor: colors.glass.cardFill, borderColor: colors.glass.rimBorder },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <Text
@@ -61,7 +55,7 @@ function Tab({ label, chosen, onPress }: { label: string; chosen: boolean; onPre
       >
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

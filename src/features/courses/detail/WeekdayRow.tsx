@@ -1,9 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { shortWeekdayByIsoIndex } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { EVERY_DAY, withToggledWeekday } from './quickEdit';
+
+const LINK_REACH = { top: 12, right: 12, bottom: 12, left: 12 };
 
 interface WeekdayRowProps {
   weekdays: readonly number[];
@@ -38,43 +40,27 @@ export function WeekdayRow({ weekdays, onChange }: WeekdayRowProps) {
 }
 
 function EveryDayLink({ label, onPress }: { label: string; onPress: () => void }) {
-  const { colors, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      hitSlop={12}
-      onPress={onPress}
-      style={({ pressed }) => [
-        { borderRadius: radius.xs },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea reach={LINK_REACH} onPress={onPress} style={{ borderRadius: radius.xs }}>
       <Text style={[typography.labelLg, { color: colors.primary }]}>{label}</Text>
-    </Pressable>
+    </PressArea>
   );
 }
 
 function DayButton({ label, chosen, onPress }: { label: string; chosen: boolean; onPress: () => void }) {
-  const { colors, componentSizes, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       accessibilityState={{ selected: chosen }}
       aria-pressed={chosen}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.day,
         { minHeight: componentSizes.touchMin, borderRadius: radius.sm },
         chosen
           ? { backgroundColor: colors.primary, borderColor: colors.primary }
           : { backgroundColor: colors.glass.cardFill, borderColor: colors.glass.rimBorder },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <Text
@@ -83,7 +69,7 @@ function DayButton({ label, chosen, onPress }: { label: string; chosen: boolean;
       >
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

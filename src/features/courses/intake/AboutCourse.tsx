@@ -1,11 +1,13 @@
 import { router } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { Course } from '@/domain/records/course';
 import { durationText, scheduleText } from './courseTexts';
 import { FactRow } from './FactRow';
+
+const LINK_REACH = { top: 14, right: 14, bottom: 14, left: 14 };
 
 /** The course as in force on the day of the intake, and the intake's note. */
 export function AboutCourse({ course, note }: { course: Course; note: string | null | undefined }) {
@@ -31,22 +33,16 @@ export function AboutCourse({ course, note }: { course: Course; note: string | n
 }
 
 function CourseLink({ label, courseId }: { label: string; courseId: string }) {
-  const { colors, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
+    <PressArea
       role="link"
-      hitSlop={14}
+      reach={LINK_REACH}
       onPress={() => router.push({ pathname: '/course/[id]', params: { id: courseId } })}
-      style={({ pressed }) => [
-        { borderRadius: radius.xs },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      style={{ borderRadius: radius.xs }}
     >
       <Text style={[typography.labelLg, { color: colors.primary }]}>{label}</Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { StepKey } from './wizardForm';
 import type { WizardStep } from './wizardSteps';
 
@@ -51,35 +51,29 @@ interface StepChipProps {
 }
 
 function StepChip({ label, isCurrent, onPress }: StepChipProps) {
-  const { colors, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       accessibilityState={{ selected: isCurrent }}
       aria-current={isCurrent ? 'step' : undefined}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
+      onPress={onPress}
+      ringInside
+      style={[
         styles.chip,
         {
           borderRadius: radius.full,
           borderColor: isCurrent ? colors.primary : colors.outlineVariant,
           backgroundColor: isCurrent ? colors.primary : colors.glass.cardFill,
         },
-        pressed && { opacity: opacity.pressed },
-        focused ? [ringOutline(colors), styles.ringInside] : noBrowserRing,
       ]}
     >
       <Text style={[typography.labelMd, { color: isCurrent ? colors.onPrimary : colors.onSurfaceVariant }]}>
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 
 const styles = StyleSheet.create({
   chip: { minHeight: 36, paddingHorizontal: 14, borderWidth: 1, justifyContent: 'center' },
-  // The row cuts off what lies outside it.
-  ringInside: { outlineOffset: -2 },
 });

@@ -1,7 +1,7 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { StepKey } from './wizardForm';
 import type { WizardStep } from './wizardSteps';
 
@@ -39,22 +39,13 @@ interface StepRowProps {
 }
 
 function StepRow({ label, isCurrent, onPress }: StepRowProps) {
-  const { colors, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       accessibilityState={{ selected: isCurrent }}
       aria-current={isCurrent ? 'step' : undefined}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        styles.row,
-        { borderRadius: radius.sm },
-        isCurrent && { backgroundColor: colors.primarySoft },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      onPress={onPress}
+      style={[styles.row, { borderRadius: radius.sm }, isCurrent && { backgroundColor: colors.primarySoft }]}
     >
       <Text
         style={[
@@ -65,7 +56,7 @@ function StepRow({ label, isCurrent, onPress }: StepRowProps) {
       >
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 

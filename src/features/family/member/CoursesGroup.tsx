@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { rowDivider, rowFocusRing, rowLine } from '@/components/settings/rowParts';
+import { PressArea } from '@/components/controls/PressArea';
+import { rowDivider, rowLine } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { MedicationFormTile, SettingsGroup, SettingsIconTile, SettingsRow, useTheme } from '@/design';
-import { useFocusRing } from '@/design/useFocusRing';
 import { isCoursePrivateToOwner } from '@/domain/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -72,21 +72,14 @@ interface CourseRowProps {
 
 function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
   const { theme } = useTheme();
-  const { colors, opacity, typography } = theme;
+  const { colors, typography } = theme;
   const { t, locale } = useAppTranslation('family');
-  const { focused, focusHandlers } = useFocusRing();
   const details = [courseLine(course, locale), isOnlyMine && t('memberDetail.onlyYouTag')];
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}
-      style={({ pressed }) => [
-        rowLine,
-        rowDivider(theme, isLast),
-        rowFocusRing(theme, focused),
-        pressed && { opacity: opacity.pressed },
-      ]}
+      ringInside
+      style={[rowLine, rowDivider(theme, isLast)]}
     >
       <MedicationFormTile form={course.form} />
       <View style={styles.texts}>
@@ -101,7 +94,7 @@ function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
         {remainingText(course.remainingUnits, locale)}
       </Text>
       <DecorativeIcon name="sys-chevron-right" size={18} color={colors.onSurfaceVariant} appearance="glyph" />
-    </Pressable>
+    </PressArea>
   );
 }
 

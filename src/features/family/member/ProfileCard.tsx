@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, IconButton, resolveMemberAvatarSource, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { getRoleLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { textsOf } from '@/domain/storedLists';
@@ -81,9 +81,8 @@ export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: Pr
 }
 
 function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () => void }) {
-  const { colors, opacity, radius } = useTheme().theme;
+  const { colors, radius } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const { focused, focusHandlers } = useFocusRing();
   const picture = (
     <Avatar
       name={member.name}
@@ -95,16 +94,11 @@ function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () =>
   );
   if (!onChange) return picture;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={t('memberDetail.changePhotoA11y')}
       testID="member-change-photo"
-      onPress={() => onChange()}
-      style={({ pressed }) => [
-        { borderRadius: radius.full, opacity: pressed ? opacity.pressed : 1 },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
+      onPress={onChange}
+      style={{ borderRadius: radius.full }}
     >
       {picture}
       <View
@@ -115,7 +109,7 @@ function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () =>
       >
         <DecorativeIcon name="sys-camera" size={16} color={colors.onPrimary} appearance="glyph" />
       </View>
-    </Pressable>
+    </PressArea>
   );
 }
 

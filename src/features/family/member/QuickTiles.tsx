@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { openScreen } from '@/shell/navigation/openScreen';
 
 /** The way to what the member has taken. */
@@ -38,19 +38,9 @@ interface TileProps {
 }
 
 function Tile({ icon, title, subtitle, onPress }: TileProps) {
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, spacing, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
-      onPress={() => onPress()}
-      style={({ pressed }) => [
-        styles.tile,
-        { borderRadius: radius.lg, opacity: pressed ? opacity.pressed : 1 },
-        focused ? ringOutline(colors) : noBrowserRing,
-      ]}
-    >
+    <PressArea onPress={onPress} style={[styles.tile, { borderRadius: radius.lg }]}>
       <Card style={[styles.card, { gap: spacing.md, padding: spacing.md }]}>
         <DecorativeIcon name={icon} size={32} appearance="3d" />
         <View style={styles.texts}>
@@ -58,7 +48,7 @@ function Tile({ icon, title, subtitle, onPress }: TileProps) {
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
         </View>
       </Card>
-    </Pressable>
+    </PressArea>
   );
 }
 

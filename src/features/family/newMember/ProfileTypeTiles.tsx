@@ -1,11 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { pressOnSpace } from '@/components/controls/spaceKey';
+import { PressArea } from '@/components/controls/PressArea';
 import { FieldCaption } from '@/components/forms/FieldCaption';
 import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { PROFILE_TYPE_OPTIONS, type ProfileType } from './newMemberForm';
 
 interface ProfileTypeTilesProps {
@@ -47,18 +46,15 @@ function Tile({ label, icon, selected, onPress, testID }: TileProps) {
   const { theme } = useTheme();
   const { colors, radius, spacing, typography } = theme;
   const isTight = useIsTight();
-  const { focused, focusHandlers } = useFocusRing();
   return (
     <View style={[styles.place, { width: isTight ? '100%' : '50%' }]}>
-      <Pressable
-        {...focusHandlers}
-        {...pressOnSpace(onPress)}
+      <PressArea
         role="radio"
         accessibilityState={{ selected }}
         aria-checked={selected}
         onPress={onPress}
         testID={testID}
-        style={({ pressed }) => [
+        style={[
           styles.tile,
           {
             gap: spacing.sm,
@@ -68,8 +64,6 @@ function Tile({ label, icon, selected, onPress, testID }: TileProps) {
             backgroundColor: selected ? colors.secondaryContainer : colors.glass.cardFill,
             borderColor: selected ? colors.primary : colors.glass.rimBorder,
           },
-          pressed && { opacity: theme.opacity.pressed },
-          focused ? ringOutline(colors) : noBrowserRing,
         ]}
       >
         <DecorativeIcon name={icon} size={theme.iconSizes.md} active={selected} />
@@ -82,7 +76,7 @@ function Tile({ label, icon, selected, onPress, testID }: TileProps) {
         >
           {label}
         </Text>
-      </Pressable>
+      </PressArea>
     </View>
   );
 }

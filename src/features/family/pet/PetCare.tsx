@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { PressArea } from '@/components/controls/PressArea';
 import { once } from '@/components/presses/pressOnce';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -11,7 +12,6 @@ import type { CareEvent } from '@/domain/records/care';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { startSaving } from '@/shell/saving/startSaving';
 import { toggleDone } from '../careEvents/toggleDone';
-import { PressableArea } from './PressableArea';
 import { eventBadge } from './petBadges';
 import { SectionTitle } from './SectionTitle';
 
@@ -53,7 +53,7 @@ export function UpcomingCare({ events, nameOf, onAdd }: UpcomingCareProps) {
 }
 
 function EventCard({ event, responsibleName }: { event: CareEvent; responsibleName: string | undefined }) {
-  const { colors, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   const today = useTodayIso();
   const kind = [
@@ -64,9 +64,9 @@ function EventCard({ event, responsibleName }: { event: CareEvent; responsibleNa
   const markDone = () => toggleDone(event, { done: t('pet.toasts.careEventDone', { title: event.title }) });
   return (
     <Card padded={false}>
-      <PressableArea
+      <PressArea
         onPress={() => openEvent(event)}
-        style={[styles.event, { gap: spacing.md, padding: spacing.lg }]}
+        style={[styles.event, { gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg }]}
       >
         <DecorativeIcon
           name={resolveCareEventIcon(event.type)}
@@ -84,7 +84,7 @@ function EventCard({ event, responsibleName }: { event: CareEvent; responsibleNa
             {details.filter(Boolean).join(' · ')}
           </Text>
         </View>
-      </PressableArea>
+      </PressArea>
       <View
         style={[
           styles.footer,
@@ -114,7 +114,7 @@ function EventCard({ event, responsibleName }: { event: CareEvent; responsibleNa
 }
 
 export function CareTimeline({ events, nameOf }: Omit<UpcomingCareProps, 'onAdd'>) {
-  const { colors, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   return (
     <View testID="pet-care-timeline" style={{ gap: spacing.sm }}>
@@ -127,11 +127,16 @@ export function CareTimeline({ events, nameOf }: Omit<UpcomingCareProps, 'onAdd'
             key={event.id}
             style={index > 0 && [styles.divided, { borderTopColor: colors.outlineVariant }]}
           >
-            <PressableArea
+            <PressArea
               onPress={() => openEvent(event)}
               style={[
                 styles.row,
-                { gap: spacing.md, paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
+                {
+                  gap: spacing.md,
+                  paddingHorizontal: spacing.lg,
+                  paddingVertical: spacing.md,
+                  borderRadius: radius.lg,
+                },
               ]}
             >
               <DecorativeIcon
@@ -151,7 +156,7 @@ export function CareTimeline({ events, nameOf }: Omit<UpcomingCareProps, 'onAdd'
                 </Text>
               </View>
               <Text style={[typography.labelMd, { color: colors.success }]}>{t('pet.statusDone')}</Text>
-            </PressableArea>
+            </PressArea>
           </View>
         ))}
       </Card>

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
@@ -7,7 +8,6 @@ import { formatDoseLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
 import { openScreen } from '@/shell/navigation/openScreen';
-import { PressableArea } from './PressableArea';
 import { courseBadge } from './petBadges';
 import { SectionTitle } from './SectionTitle';
 
@@ -42,13 +42,16 @@ export function PetCourses({ petId, courses }: { petId: string; courses: readonl
 }
 
 function CourseCard({ course }: { course: Course }) {
-  const { colors, spacing, typography } = useTheme().theme;
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   const today = useTodayIso();
   const now = useNowTimeHHmm();
   const badge = courseBadge(course, { today, now, locale });
   return (
-    <PressableArea onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}>
+    <PressArea
+      onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}
+      style={{ borderRadius: radius.lg }}
+    >
       <Card style={{ gap: spacing.md }}>
         <View style={[styles.line, { gap: spacing.md }]}>
           <MedicationFormTile form={course.form} />
@@ -75,7 +78,7 @@ function CourseCard({ course }: { course: Course }) {
           {badge && <Badge {...badge} />}
         </View>
       </Card>
-    </PressableArea>
+    </PressArea>
   );
 }
 

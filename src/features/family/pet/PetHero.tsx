@@ -1,12 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { TouchReach } from '@/components/layout/TouchReach';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatFullDateLocalized } from '@/core/dates';
 import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, resolvePetSpeciesIcon, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { WeightRecord } from '@/domain/records/care';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
@@ -129,27 +128,21 @@ function Fact({ label, children }: { label: string; children: ReactNode }) {
 
 /** Stands on the portrait's corner: the rest of it reacts to being stroked. */
 function CameraButton({ onPress }: { onPress: () => void }) {
-  const { colors, opacity, radius } = useTheme().theme;
+  const { colors, radius } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={t('pet.changePhotoA11y')}
-      hitSlop={CAMERA_REACH}
-      onPress={() => onPress()}
+      reach={CAMERA_REACH}
+      onPress={onPress}
       testID="pet-change-photo"
-      style={({ pressed }) => [
+      style={[
         styles.camera,
         { borderRadius: radius.full, backgroundColor: colors.primary, borderColor: colors.surface },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <TouchReach {...CAMERA_REACH} />
       <DecorativeIcon name="sys-camera" size={16} color={colors.onPrimary} appearance="glyph" />
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { formatShortDateLocalized } from '@/core/dates';
 import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, useTheme } from '@/design';
 import type { WeightRecord } from '@/domain/records/care';
 import { openScreen } from '@/shell/navigation/openScreen';
-import { PressableArea } from './PressableArea';
 import { SectionTitle } from './SectionTitle';
 
 const SHOWN_WEIGHTS = 3;
@@ -58,7 +58,7 @@ function WeightTile({ weight, isLatest, onPress }: WeightTileProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   return (
-    <PressableArea
+    <PressArea
       onPress={onPress}
       style={[
         styles.tile,
@@ -87,7 +87,7 @@ function WeightTile({ weight, isLatest, onPress }: WeightTileProps) {
       >
         {t('weight.kgValue', { value: formatDecimalLocalized(weight.weightKg, 2, locale) })}
       </Text>
-    </PressableArea>
+    </PressArea>
   );
 }
 

@@ -1,6 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { pressOnce } from '@/components/presses/pressOnce';
-import { rowFocusRing } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
   Avatar,
@@ -11,7 +11,6 @@ import {
   resolveMemberAvatarSource,
   useTheme,
 } from '@/design';
-import { useFocusRing } from '@/design/useFocusRing';
 import { canViewerMarkSlot } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -32,24 +31,18 @@ interface EntryCardProps {
 /** One intake of the diary. */
 export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
   const { theme } = useTheme();
-  const { colors, opacity, spacing, typography } = theme;
+  const { colors, spacing, typography } = theme;
   const { t, locale } = useAppTranslation('report');
-  const { focused, focusHandlers } = useFocusRing();
   const { slot, course, member } = entry;
   const canUndo = (slot.status === 'TAKEN' || slot.status === 'MISSED') && canViewerMarkSlot(viewer, member);
   const dose = course && formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
   const undo = () => startSaving(() => useKalvioStore.getState().undoSlotTaken(slot.id));
   return (
     <Card padded={false} testID={`history-${slot.id}`}>
-      <Pressable
-        {...focusHandlers}
-        role="button"
+      <PressArea
         onPress={() => openScreen({ pathname: '/intake/[id]', params: { id: slot.id } })}
-        style={({ pressed }) => [
-          { gap: spacing.sm, padding: spacing.md },
-          rowFocusRing(theme, focused),
-          pressed && { opacity: opacity.pressed },
-        ]}
+        ringInside
+        style={{ gap: spacing.sm, padding: spacing.md }}
       >
         <View style={[styles.line, { gap: spacing.sm }]}>
           <WhenAndWho entry={entry} />
@@ -66,7 +59,7 @@ export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
             </Text>
           </View>
         </View>
-      </Pressable>
+      </PressArea>
       {canUndo && (
         <View style={{ marginTop: -spacing.sm, paddingBottom: spacing.xs }}>
           {/* The next card's button moves to where this one was. */}

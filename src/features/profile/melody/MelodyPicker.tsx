@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { ROW_SIDE_SPACE, rowDivider, rowFocusRing, rowLine } from '@/components/settings/rowParts';
+import { PressArea } from '@/components/controls/PressArea';
+import { ROW_SIDE_SPACE, rowDivider, rowLine } from '@/components/settings/rowParts';
 import { UnfoldChevron } from '@/components/settings/UnfoldingRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsIconTile, useTheme } from '@/design';
@@ -13,9 +14,8 @@ import { useMelodyPicker } from './useMelodyPicker';
 /** The melody of all reminders. Its row unfolds the choice. */
 export function MelodyPicker({ capabilities }: { capabilities: AlarmCapabilities }) {
   const { theme } = useTheme();
-  const { colors, opacity, typography } = theme;
+  const { colors, typography } = theme;
   const { t, locale } = useAppTranslation('profile');
-  const { focused, focusHandlers } = useFocusRing();
   const melody = useMelodyPicker(capabilities);
   const { sound, systemSoundUri, systemSoundTitle } = melody.settings;
   const title = getReminderSoundSummary(sound, systemSoundTitle, locale).label;
@@ -23,17 +23,11 @@ export function MelodyPicker({ capabilities }: { capabilities: AlarmCapabilities
   return (
     <View style={rowDivider(theme, false)}>
       <View style={styles.line}>
-        <Pressable
-          {...focusHandlers}
-          role="button"
+        <PressArea
           testID="melody-row"
           onPress={melody.handleToggleSoundSpoiler}
-          style={({ pressed }) => [
-            rowLine,
-            styles.opener,
-            rowFocusRing(theme, focused),
-            pressed && { opacity: opacity.pressed },
-          ]}
+          ringInside
+          style={[rowLine, styles.opener]}
         >
           <SettingsIconTile
             icon={isSilent ? 'sys-sound-off' : 'nav-notifications'}
@@ -47,7 +41,7 @@ export function MelodyPicker({ capabilities }: { capabilities: AlarmCapabilities
               {title}
             </Text>
           </View>
-        </Pressable>
+        </PressArea>
         {!isSilent && (
           <PreviewButton
             melody={melody}

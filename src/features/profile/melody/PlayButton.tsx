@@ -1,7 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { PressArea } from '@/components/controls/PressArea';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 
 const ICON_SIZE = 18;
 const DISC_SIZE = 38;
@@ -20,23 +20,18 @@ interface PlayButtonProps {
 /** Plays a sound, and stops it while it plays. */
 export function PlayButton({ isPlaying, label, onPress, isFaded = false }: PlayButtonProps) {
   const { colors, componentSizes, opacity, radius } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      role="button"
+    <PressArea
       aria-label={label}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
+      onPress={onPress}
+      style={[
         styles.button,
         {
           width: componentSizes.touchMin,
           height: componentSizes.touchMin,
           borderRadius: radius.full,
         },
-        focused ? ringOutline(colors) : noBrowserRing,
         isFaded && { opacity: opacity.disabled },
-        pressed && { opacity: opacity.pressed },
       ]}
     >
       <View
@@ -50,7 +45,7 @@ export function PlayButton({ isPlaying, label, onPress, isFaded = false }: PlayB
           <Path d={isPlaying ? SQUARE : TRIANGLE} fill={isPlaying ? colors.onPrimary : colors.primary} />
         </Svg>
       </View>
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,7 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { pressOnSpace } from '@/components/controls/spaceKey';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { SoundCategoryTab } from '@/notifications/sounds';
 
 interface SoundTabsProps {
@@ -36,17 +35,14 @@ interface TabProps {
 }
 
 function Tab({ label, count, isActive, onPress }: TabProps) {
-  const { colors, opacity, radius, spacing, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, radius, spacing, typography } = useTheme().theme;
   const color = isActive ? colors.primary : colors.onSurfaceVariant;
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onPress)}
+    <PressArea
       role="tab"
       aria-selected={isActive}
-      onPress={() => onPress()}
-      style={({ pressed }) => [
+      onPress={onPress}
+      style={[
         styles.tab,
         {
           gap: spacing.xs,
@@ -55,13 +51,11 @@ function Tab({ label, count, isActive, onPress }: TabProps) {
           backgroundColor: isActive ? colors.primarySoft : colors.glass.cardSubtleFill,
           borderColor: isActive ? colors.primary : colors.glass.rimBorder,
         },
-        focused ? ringOutline(colors) : noBrowserRing,
-        pressed && { opacity: opacity.pressed },
       ]}
     >
       <Text style={[typography.labelLg, { color, fontWeight: isActive ? '600' : '500' }]}>{label}</Text>
       {count ? <Text style={[typography.labelMd, typography.tabular, { color }]}>{count}</Text> : null}
-    </Pressable>
+    </PressArea>
   );
 }
 

@@ -1,10 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { pressOnSpace } from '@/components/controls/spaceKey';
-import { rowDivider, rowFocusRing, rowLine } from '@/components/settings/rowParts';
+import { PressArea } from '@/components/controls/PressArea';
+import { rowDivider, rowLine } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, SettingsIconTile, useTheme } from '@/design';
-import { useFocusRing } from '@/design/useFocusRing';
 import type { IntakeVisibility } from '@/domain/records/enumerations';
 
 const ICONS: Record<IntakeVisibility, string> = {
@@ -24,25 +23,17 @@ interface ModeRowProps {
 /** One way to share all one's intakes. */
 export function ModeRow({ mode, selected, onSelect, isLast }: ModeRowProps) {
   const { theme } = useTheme();
-  const { colors, opacity, spacing, typography } = theme;
+  const { colors, spacing, typography } = theme;
   const { t } = useAppTranslation('profile');
-  const { focused, focusHandlers } = useFocusRing();
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onSelect)}
+    <PressArea
       role="radio"
       accessibilityState={{ selected }}
       aria-checked={selected}
-      onPress={() => onSelect()}
+      onPress={onSelect}
       testID={`privacy-${mode}`}
-      style={({ pressed }) => [
-        rowLine,
-        rowDivider(theme, isLast),
-        selected && { backgroundColor: colors.primarySoft },
-        rowFocusRing(theme, focused),
-        pressed && { opacity: opacity.pressed },
-      ]}
+      ringInside
+      style={[rowLine, rowDivider(theme, isLast), selected && { backgroundColor: colors.primarySoft }]}
     >
       <SettingsIconTile icon={ICONS[mode]} tone={selected ? 'primary' : 'neutral'} />
       <View style={styles.texts}>
@@ -61,7 +52,7 @@ export function ModeRow({ mode, selected, onSelect, isLast }: ModeRowProps) {
       ) : (
         <View style={[styles.ring, { borderColor: colors.outline }]} />
       )}
-    </Pressable>
+    </PressArea>
   );
 }
 

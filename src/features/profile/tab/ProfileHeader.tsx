@@ -1,10 +1,10 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
+import { PressArea } from '@/components/controls/PressArea';
 import { GlassBar } from '@/components/layout/GlassBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { syncLook } from './profileStates';
@@ -13,10 +13,9 @@ const SMALLEST_TITLE = 0.82;
 
 /** The line above the settings, with the state of the synchronisation. */
 export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
-  const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
+  const { colors, componentSizes, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('profile');
   const insets = useSafeAreaInsets();
-  const { focused, focusHandlers } = useFocusRing();
   const syncStatus = useKalvioStore((state) => state.syncStatus);
   const { label, tone, icon } = syncLook(isSignedIn, syncStatus);
   return (
@@ -40,21 +39,14 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
       >
         {t('main.title')}
       </FittedText>
-      <Pressable
-        {...focusHandlers}
-        role="button"
+      <PressArea
         aria-label={t('main.syncStatusA11y')}
         aria-valuetext={t(label)}
         onPress={() => openScreen(syncStatus === 'auth_expired' ? '/(auth)/welcome' : '/profile/security')}
-        style={({ pressed }) => [
-          styles.sync,
-          { minHeight: componentSizes.touchMin, borderRadius: radius.full },
-          focused ? ringOutline(colors) : noBrowserRing,
-          pressed && { opacity: opacity.pressed },
-        ]}
+        style={[styles.sync, { minHeight: componentSizes.touchMin, borderRadius: radius.full }]}
       >
         <Badge label={t(label)} tone={tone} icon={icon} />
-      </Pressable>
+      </PressArea>
     </GlassBar>
   );
 }

@@ -1,10 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { pressOnSpace } from '@/components/controls/spaceKey';
+import { StyleSheet, Text, View } from 'react-native';
+import { PressArea } from '@/components/controls/PressArea';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { shortWeekdayByIsoIndex } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 const SUNDAY = 7;
@@ -49,17 +48,14 @@ export function WeekdayChoice({ daysOfWeek, onToggleWeekday, onSetDaysOfWeek }: 
 }
 
 function DayButton({ label, checked, onToggle }: { label: string; checked: boolean; onToggle: () => void }) {
-  const { colors, componentSizes, opacity, radius, typography } = useTheme().theme;
-  const { focused, focusHandlers } = useFocusRing();
+  const { colors, componentSizes, radius, typography } = useTheme().theme;
   return (
-    <Pressable
-      {...focusHandlers}
-      {...pressOnSpace(onToggle)}
+    <PressArea
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
-      onPress={() => onToggle()}
-      style={({ pressed }) => [
+      onPress={onToggle}
+      style={[
         styles.day,
         {
           minHeight: componentSizes.touchMin,
@@ -67,8 +63,6 @@ function DayButton({ label, checked, onToggle }: { label: string; checked: boole
           borderColor: checked ? colors.primary : colors.outlineVariant,
           backgroundColor: checked ? colors.primary : colors.glass.cardFill,
         },
-        pressed && { opacity: opacity.pressed },
-        focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
       <Text
@@ -77,7 +71,7 @@ function DayButton({ label, checked, onToggle }: { label: string; checked: boole
       >
         {label}
       </Text>
-    </Pressable>
+    </PressArea>
   );
 }
 
