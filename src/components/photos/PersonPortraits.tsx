@@ -6,7 +6,9 @@ import { AvatarTile, AvatarTiles } from './AvatarTile';
 
 const PICTURE_SIZE = 64;
 
-export type PersonPortrait = 'viza' | 'mama' | 'misha';
+const PRESET_PORTRAITS = ['viza', 'mama', 'misha'] as const;
+
+export type PersonPortrait = (typeof PRESET_PORTRAITS)[number];
 
 interface PersonPortraitsProps {
   onChoose: (portrait: PersonPortrait) => void;
@@ -17,16 +19,16 @@ interface PersonPortraitsProps {
 /** The ready portraits of people. */
 export function PersonPortraits({ onChoose, elena = 'avatar.presets.elena' }: PersonPortraitsProps) {
   const { t } = useAppTranslation('family');
-  const portraits: [PersonPortrait, TextKey<'family'>][] = [
-    ['viza', 'avatar.presets.viza'],
-    ['mama', elena],
-    ['misha', 'avatar.presets.misha'],
-  ];
+  const names: Record<PersonPortrait, TextKey<'family'>> = {
+    viza: 'avatar.presets.viza',
+    mama: elena,
+    misha: 'avatar.presets.misha',
+  };
   return (
     <AvatarTiles>
-      {portraits.map(([key, name]) => (
-        <AvatarTile key={key} label={t(name)} onPress={() => onChoose(key)} testID={`avatar-${key}`}>
-          <Avatar name={t(name)} source={BUNDLED_AVATARS[key]} size={PICTURE_SIZE} />
+      {PRESET_PORTRAITS.map((key) => (
+        <AvatarTile key={key} label={t(names[key])} onPress={() => onChoose(key)} testID={`avatar-${key}`}>
+          <Avatar name={t(names[key])} source={BUNDLED_AVATARS[key]} size={PICTURE_SIZE} />
         </AvatarTile>
       ))}
     </AvatarTiles>

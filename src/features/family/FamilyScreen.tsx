@@ -42,7 +42,7 @@ export function FamilyScreen() {
   const [selection, setSelection] = useState<{ memberId: string; scrolledBy: number } | null>(null);
   const columnsTop = useRef(0);
   const scrolledTo = useRef(0);
-  const [isTransferOpen, setIsTransferOpen] = useState(false);
+  const [isTransferSheetOpen, setIsTransferSheetOpen] = useState(false);
 
   const { members } = family;
   const chosen = members.find(({ id }) => id === selection?.memberId);
@@ -56,14 +56,14 @@ export function FamilyScreen() {
       family={family}
       selectedId={isWide ? selected?.id : undefined}
       onPressMember={isWide ? select : (member) => openScreen(memberHref(member))}
-      sharedAccess={<SharedAccessCard group={group} onTransfer={() => setIsTransferOpen(true)} />}
+      sharedAccess={<SharedAccessCard group={group} onTransfer={() => setIsTransferSheetOpen(true)} />}
     />
   );
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <FamilyHeader
         icon={spaceIcon}
-        familyName={group.overview?.group.name || spaceName}
+        familyName={group.cloudOverview?.group.name || spaceName}
         memberCount={members.length}
         petCount={members.filter(({ role }) => role === 'PET_NO_DEVICE').length}
         isWide={isWide}
@@ -76,7 +76,7 @@ export function FamilyScreen() {
       )}
       <RefreshScroll
         testID="family-scroll"
-        refreshing={group.isRefreshing || isSyncing}
+        refreshing={group.isPullRefreshing || isSyncing}
         onRefresh={() => void group.refresh()}
         isConnected={isSignedIn}
         extraBottomPadding={SPACE_BELOW}
@@ -113,12 +113,12 @@ export function FamilyScreen() {
       </RefreshScroll>
       {!isWide && <AddMemberButton />}
       <TransferSheet
-        visible={isTransferOpen}
-        onClose={() => setIsTransferOpen(false)}
+        visible={isTransferSheetOpen}
+        onClose={() => setIsTransferSheetOpen(false)}
         description={t('transfer.simpleDescription')}
         emailLabel={t('transfer.newOrganizerEmailLabel')}
         submitLabel={t('transfer.submitShort')}
-        onTransfer={group.transfer}
+        onTransfer={group.handleTransferOrganizer}
       />
     </View>
   );

@@ -34,20 +34,20 @@ export function FamilySettingsScreen() {
   const view = useFamilySettings();
   const group = useGroupActions(view);
   const [isRefreshing, setIsRefreshing] = useState(false);
-  const [isTransferOpen, setIsTransferOpen] = useState(false);
+  const [isTransferSheetOpen, setIsTransferSheetOpen] = useState(false);
   const [asksToLeave, setAsksToLeave] = useState(false);
-  const [removal, setRemoval] = useState<Removal | null>(null);
-  const [revokedToken, setRevokedToken] = useState<string | null>(null);
+  const [pendingRemoval, setPendingRemoval] = useState<Removal | null>(null);
+  const [pendingRevokeToken, setPendingRevokeToken] = useState<string | null>(null);
 
-  const { overview, spaceName, isOrganizer, loadOverview } = view;
-  const familyName = overview?.group.name || spaceName;
+  const { cloudOverview, spaceName, isViewerOrganizer, loadCloudOverview } = view;
+  const familyName = cloudOverview?.group.name || spaceName;
   const icon = view.settings.spaceIconKey || resolveFamilyGroupIcon(view.activeMembers);
 
-  const load = useEffectEvent(() => inBackground(loadOverview));
+  const load = useEffectEvent(() => inBackground(loadCloudOverview));
   useEffect(() => load(), [accessToken]);
-  const refresh = async () => {
+  const handleRefresh = async () => {
     setIsRefreshing(true);
-    await Promise.all([settled(loadOverview), settled(() => useKalvioStore.getState().syncNow())]);
+    await Promise.all([settled(loadCloudOverview), settled(() => useKalvioStore.getState().syncNow())]);
     setIsRefreshing(false);
   };
 
@@ -66,7 +66,7 @@ export function FamilySettingsScreen() {
       )}
       <RefreshScroll
         refreshing={isRefreshing}
-        onRefresh={() => void refresh()}
+        onRefresh={() => void handleRefresh()}
         isConnected={accessToken !== null}
         extraBottomPadding={SPACE_BELOW}
         contentContainerStyle={{ gap: spacing.lg, padding: spacing.lg }}
@@ -77,19 +77,24 @@ export function FamilySettingsScreen() {
           left={
             <>
               <HeroCard view={view} familyName={familyName} icon={icon} />
-              {!isOrganizer && (
+              {!isViewerOrganizer && (
                 <Banner
                   title={t('settings.viewOnlyBanner.title')}
                   message={t('settings.viewOnlyBanner.message')}
                 />
               )}
-              <SpaceGroup view={view} icon={icon} isRenaming={group.isRenaming} onRename={group.rename} />
+              <SpaceGroup
+                view={view}
+                icon={icon}
+                isRenaming={group.isRenaming}
+                onRename={group.handleSaveSpaceName}
+              />
               <MembersGroup
                 view={view}
                 isInviting={group.isInviting}
-                onInvite={group.invite}
-                onRevoke={setRevokedToken}
-                onRemove={setRemoval}
+                onInvite={group.handleCreateInvite}
+                onRevoke={setPendingRevokeToken}
+                onRemove={setPendingRemoval}
               />
             </>
           }
@@ -98,9 +103,9 @@ export function FamilySettingsScreen() {
               <CareGroup view={view} />
               <CabinetRulesGroup view={view} />
               <GroupActionsGroup
-                isOrganizer={isOrganizer}
+                isViewerOrganizer={isViewerOrganizer}
                 isLeaving={group.isLeaving}
-                onTransfer={() => setIsTransferOpen(true)}
+                onTransfer={() => setIsTransferSheetOpen(true)}
                 onLeave={() => setAsksToLeave(true)}
               />
             </>
@@ -109,47 +114,47 @@ export function FamilySettingsScreen() {
       </RefreshScroll>
 
       <TransferSheet
-        visible={isTransferOpen}
-        onClose={() => setIsTransferOpen(false)}
+        visible={isTransferSheetOpen}
+        onClose={() => setIsTransferSheetOpen(false)}
         description={t('transfer.detailedDescription')}
         connectedMembers={view.connectedMembers}
         emailLabel={t('transfer.orEnterEmailLabel')}
         submitLabel={t('transfer.submitFull')}
-        onTransfer={group.transfer}
+        onTransfer={group.handleTransferOrganizer}
       />
       <ConfirmDialog
         danger
-        visible={revokedToken !== null}
+        visible={pendingRevokeToken !== null}
         title={t('settings.dialogs.revokeTitle')}
-        message={t('settings.dialogs.revokeMessage', { token: revokedToken })}
+        message={t('settings.dialogs.revokeMessage', { token: pendingRevokeToken })}
         confirmLabel={t('invites.revokeBtn')}
         onConfirm={() => {
-          setRevokedToken(null);
-          if (revokedToken) group.revoke(revokedToken);
+          setPendingRevokeToken(null);
+          if (pendingRevokeToken) group.handleConfirmRevokeInvite(pendingRevokeToken);
         }}
-        onCancel={() => setRevokedToken(null)}
+        onCancel={() => setPendingRevokeToken(null)}
       />
       <RemovalDialog
-        removal={removal}
+        removal={pendingRemoval}
         onConfirm={(confirmed) => {
-          setRemoval(null);
-          group.remove(confirmed);
+          setPendingRemoval(null);
+          group.handleConfirmRemoveMember(confirmed);
         }}
-        onCancel={() => setRemoval(null)}
+        onCancel={() => setPendingRemoval(null)}
       />
       <ConfirmDialog
         danger
         visible={asksToLeave}
         title={t('settings.dialogs.leaveTitle')}
         message={
-          isOrganizer && view.connectedMembers.length > 0
+          isViewerOrganizer && view.connectedMembers.length > 0
             ? t('settings.dialogs.leaveOrganizerMessage')
             : t('settings.dialogs.leaveMemberMessage')
         }
         confirmLabel={t('settings.dialogs.leaveConfirm')}
         onConfirm={() => {
           setAsksToLeave(false);
-          group.leave();
+          group.handleConfirmLeaveFamily();
         }}
         onCancel={() => setAsksToLeave(false)}
       />

@@ -5,7 +5,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { TwoColumns } from '@/components/layout/TwoColumns';
 import { AvatarSheet } from '@/components/photos/AvatarSheet';
 import { chooseAvatarPhoto } from '@/components/photos/chooseAvatarPhoto';
-import { PersonPortraits } from '@/components/photos/PersonPortraits';
+import { type PersonPortrait, PersonPortraits } from '@/components/photos/PersonPortraits';
 import type { PhotoSource } from '@/components/photos/pickPhoto';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog, EmptyState, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
@@ -65,7 +65,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const [open, setOpen] = useState<'role' | 'photo' | 'name' | 'archive' | null>(null);
   const close = () => setOpen(null);
 
-  const choosePhoto = async (from: PhotoSource) => {
+  const handlePickCustomPhoto = async (from: PhotoSource) => {
     close();
     const { showToast } = useKalvioStore.getState();
     const photo = await chooseAvatarPhoto(from, { showToast });
@@ -81,6 +81,9 @@ function MemberPage({ member }: { member: FamilyMember }) {
     close();
     startSaving(task);
   };
+  const handleSelectPresetAvatar = (portrait: PersonPortrait) =>
+    closeAndSave(() => setPortrait(member.id, portrait, groupServices));
+  const handleClearPhoto = () => closeAndSave(() => clearPhoto(member.id, groupServices));
 
   return (
     <>
@@ -129,15 +132,12 @@ function MemberPage({ member }: { member: FamilyMember }) {
         visible={open === 'photo'}
         title={t('memberDetail.photoSheet.title')}
         onClose={close}
-        onPhoto={(from) => startSaving(() => choosePhoto(from))}
+        onPhoto={(from) => startSaving(() => handlePickCustomPhoto(from))}
         hint={t('avatar.orChoosePresetPortrait')}
         withoutLabel={t('avatar.useInitialsBtn')}
-        onWithout={() => closeAndSave(() => clearPhoto(member.id, groupServices))}
+        onWithout={handleClearPhoto}
       >
-        <PersonPortraits
-          elena="avatar.presets.elenaMama"
-          onChoose={(portrait) => closeAndSave(() => setPortrait(member.id, portrait, groupServices))}
-        />
+        <PersonPortraits elena="avatar.presets.elenaMama" onChoose={handleSelectPresetAvatar} />
       </AvatarSheet>
       <ConfirmDialog
         danger

@@ -67,6 +67,7 @@ function PetPage({ pet }: { pet: FamilyMember }) {
   const nameOf = (memberId: string) => members.find(({ id }) => id === memberId)?.name;
   const [open, setOpen] = useState<'edit' | 'picture' | 'archive' | null>(null);
   const close = () => setOpen(null);
+  const openEditPetSheet = () => setOpen('edit');
   const addEvent = () => openScreen({ pathname: '/care-event/new', params: { memberId: pet.id } });
   return (
     <Page
@@ -75,7 +76,7 @@ function PetPage({ pet }: { pet: FamilyMember }) {
           <IconButton
             icon="sys-edit"
             accessibilityLabel={t('pet.editA11y')}
-            onPress={() => setOpen('edit')}
+            onPress={openEditPetSheet}
             testID="pet-edit"
           />
           <IconButton icon="sys-add" accessibilityLabel={t('pet.addCareEventA11y')} onPress={addEvent} />
@@ -86,7 +87,7 @@ function PetPage({ pet }: { pet: FamilyMember }) {
         pet={pet}
         organizerName={members.find(({ role }) => role === 'ORGANIZER')?.name}
         weights={weights}
-        onEdit={() => setOpen('edit')}
+        onEdit={openEditPetSheet}
         onChangePicture={() => setOpen('picture')}
       />
       <PetWeights petId={pet.id} weights={weights} />

@@ -31,10 +31,10 @@ export function TransferSheet({
 }: TransferSheetProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const [email, setEmail] = useState('');
+  const [transferEmail, setTransferEmail] = useState('');
   const [error, setError] = useState<string | null>(null);
   const { running, run } = useSingleFlight<'transfer'>();
-  const targetEmail = folded(email);
+  const targetEmail = folded(transferEmail);
 
   const transfer = (target: TransferTarget) =>
     void run('transfer', async () => {
@@ -45,7 +45,7 @@ export function TransferSheet({
         setError(outcome.error);
         return;
       }
-      setEmail('');
+      setTransferEmail('');
       onClose();
     });
 
@@ -69,8 +69,8 @@ export function TransferSheet({
       <TextInputField
         label={emailLabel}
         placeholder="anna@example.com"
-        value={email}
-        onChangeText={setEmail}
+        value={transferEmail}
+        onChangeText={setTransferEmail}
         error={error}
         autoCapitalize="none"
         autoCorrect={false}

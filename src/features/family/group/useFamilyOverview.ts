@@ -14,10 +14,11 @@ export function useFamilyOverview() {
     setHeld({ overview, of: familyMarkOf(useKalvioStore.getState()) });
 
   return {
-    overview: held && isSameFamily(held.of, familyMarkOf({ session, syncScopeId })) ? held.overview : null,
+    cloudOverview:
+      held && isSameFamily(held.of, familyMarkOf({ session, syncScopeId })) ? held.overview : null,
     hold,
     /** Without an answer the last overview stays. */
-    async load(): Promise<void> {
+    async loadFamilyOverview(): Promise<void> {
       const overview = await fetchFamilyOverview(groupServices);
       if (overview) hold(overview);
     },

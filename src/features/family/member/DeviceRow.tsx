@@ -22,7 +22,7 @@ export function DeviceRow({ member, expanded, onExpand }: DeviceRowProps) {
   const [invite, setInvite] = useState<Invite | null>(null);
   const { running, run } = useSingleFlight<'invite'>();
 
-  const shareInvite = () =>
+  const handleShareInvite = () =>
     startSaving(() =>
       run('invite', async () => {
         const made = await inviteDevice(member, groupServices);
@@ -70,7 +70,7 @@ export function DeviceRow({ member, expanded, onExpand }: DeviceRowProps) {
         icon="sys-share"
         label={t('memberDetail.connectDevice.shareBtn')}
         loading={running !== null}
-        onPress={shareInvite}
+        onPress={handleShareInvite}
         testID="member-share-invite"
       />
     </SettingsCollapsibleRow>

@@ -45,7 +45,7 @@ function NameForm({ member, onClose }: Omit<NameSheetProps, 'visible'>) {
       .updateMember({ ...member, name, initials: deriveMemberInitials(name) });
     if (isSaved) onClose();
   }
-  const submit = () => startSaving(() => run('save', save), setError);
+  const handleSaveName = () => startSaving(() => run('save', save), setError);
   return (
     <>
       <TextInputField
@@ -56,7 +56,7 @@ function NameForm({ member, onClose }: Omit<NameSheetProps, 'visible'>) {
         error={error}
         autoCapitalize="words"
         autoComplete="off"
-        onSubmitEditing={submit}
+        onSubmitEditing={handleSaveName}
         testID="member-name"
       />
       <Button
@@ -64,7 +64,7 @@ function NameForm({ member, onClose }: Omit<NameSheetProps, 'visible'>) {
         icon="sys-confirm"
         label={t('memberDetail.nameSheet.saveBtn')}
         loading={running !== null}
-        onPress={submit}
+        onPress={handleSaveName}
         testID="member-save-name"
       />
     </>

@@ -17,7 +17,7 @@ interface RoleOption {
   subtitle: TextKey<'family'>;
 }
 
-const roleOptions: readonly RoleOption[] = (
+const ROLE_OPTIONS: readonly RoleOption[] = (
   [
     ['ORGANIZER', 'organizer'],
     ['HELPER', 'helper'],
@@ -43,7 +43,7 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
   const [refusal, setRefusal] = useState<string | null>(null);
   const { run } = useSingleFlight<MemberRole>();
 
-  const choose = (role: MemberRole) =>
+  const handleChangeRole = (role: MemberRole) =>
     startSaving(
       () =>
         run(role, async () => {
@@ -62,14 +62,14 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
     <BottomSheet visible={visible} title={t('memberDetail.roleSheetTitle')} onClose={close}>
       {refusal && <Banner tone="error" message={refusal} />}
       <View role="radiogroup" aria-label={t('memberDetail.roleSheetTitle')} style={{ gap: spacing.sm }}>
-        {roleOptions.map(({ role, title, subtitle }) => (
+        {ROLE_OPTIONS.map(({ role, title, subtitle }) => (
           <RadioButton
             key={role}
             label={t(title)}
             subtitle={t(subtitle)}
             icon={roleIcon(role)}
             selected={member.role === role}
-            onSelect={() => choose(role)}
+            onSelect={() => handleChangeRole(role)}
           />
         ))}
       </View>

@@ -53,7 +53,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
     onClose();
     if (isSaved) showToast(t('pet.toasts.profileUpdated', { name: edited.name }));
   }
-  const submit = () => {
+  const handleSavePetEdit = () => {
     const isNamed = edit.name.trim() !== '';
     setIsNameMissing(!isNamed);
     setFailure(null);
@@ -137,7 +137,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
         icon="sys-confirm"
         label={t('common.saveChanges')}
         loading={running !== null}
-        onPress={submit}
+        onPress={handleSavePetEdit}
         testID="pet-edit-save"
       />
       <Button

@@ -10,7 +10,7 @@ const LOW_STOCK_PERCENT = [15, 20, 30];
 /** Who sees new courses, who changes the cabinet, and when its stock is low. */
 export function CabinetRulesGroup({ view }: { view: FamilySettingsView }) {
   const { t } = useAppTranslation('family');
-  const { isOrganizer, settings } = view;
+  const { isViewerOrganizer, settings } = view;
   return (
     <SettingsGroup title={t('settings.groups.cabinetAndRules')}>
       <ChoiceRow
@@ -73,7 +73,7 @@ export function CabinetRulesGroup({ view }: { view: FamilySettingsView }) {
         subtitle={t('settings.autoShopping.subtitle')}
         value={settings.autoAddLowStockToShopping}
         onValueChange={(autoAddLowStockToShopping) => changeSettings({ autoAddLowStockToShopping })}
-        disabled={!isOrganizer}
+        disabled={!isViewerOrganizer}
         testID="family-auto-shopping"
       />
     </SettingsGroup>

@@ -18,7 +18,7 @@ export function CareGroup({ view }: { view: FamilySettingsView }) {
   const escalationMinutes = useKalvioStore(
     ({ snapshot }) => snapshot.reminderSettings.caregiverEscalationMinutes,
   );
-  const { isOrganizer, settings } = view;
+  const { isViewerOrganizer, settings } = view;
   const minuteOptions = MINUTES.map((count) => ({
     value: count,
     label: t('settings.minutesShort', { count }),
@@ -44,7 +44,7 @@ export function CareGroup({ view }: { view: FamilySettingsView }) {
         subtitle={t('settings.nudges.allowSubtitle')}
         value={settings.allowFamilyNudges}
         onValueChange={(allowFamilyNudges) => changeSettings({ allowFamilyNudges })}
-        disabled={!isOrganizer}
+        disabled={!isViewerOrganizer}
         isLast={!settings.allowFamilyNudges}
         testID="family-nudges"
       />
@@ -65,7 +65,7 @@ export function CareGroup({ view }: { view: FamilySettingsView }) {
             label={t('settings.nudges.quietHoursLabel')}
             value={settings.nudgeRespectQuietHours}
             onValueChange={(nudgeRespectQuietHours) => changeSettings({ nudgeRespectQuietHours })}
-            disabled={!isOrganizer}
+            disabled={!isViewerOrganizer}
             testID="family-nudge-quiet-hours"
           />
         </>
@@ -76,30 +76,30 @@ export function CareGroup({ view }: { view: FamilySettingsView }) {
 
 function Caregivers({ view }: { view: FamilySettingsView }) {
   const { t } = useAppTranslation('family');
-  const { activeMembers, isOrganizer, viewer } = view;
-  const dependents = activeMembers.filter(isDependentMember);
-  if (dependents.length > 0) {
-    const candidates = listCaregiverCandidates(activeMembers);
+  const { activeMembers, isViewerOrganizer, viewer } = view;
+  const dependentMembers = activeMembers.filter(isDependentMember);
+  if (dependentMembers.length > 0) {
+    const caregiverCandidates = listCaregiverCandidates(activeMembers);
     return (
       <SettingsCollapsibleRow
         {...view.rowOf('caregivers')}
         icon="fam-child"
         title={t('settings.caregivers.title')}
-        valueLabel={String(dependents.length)}
+        valueLabel={String(dependentMembers.length)}
         testID="family-caregivers"
       >
-        {dependents.map((dependent) => (
+        {dependentMembers.map((dependent) => (
           <CaregiverCard
             key={dependent.id}
             dependent={dependent}
-            candidates={candidates}
-            canChange={isOrganizer}
+            candidates={caregiverCandidates}
+            canChange={isViewerOrganizer}
           />
         ))}
       </SettingsCollapsibleRow>
     );
   }
-  if (!isOrganizer && viewer?.role !== 'HELPER') return null;
+  if (!isViewerOrganizer && viewer?.role !== 'HELPER') return null;
   return (
     <SettingsRow
       icon="fam-add-member"

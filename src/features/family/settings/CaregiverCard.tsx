@@ -60,7 +60,7 @@ export function CaregiverCard({ dependent, candidates, canChange }: CaregiverCar
                 : firstWord(candidate.name)
             }
             selected={canUserCareForDependent(candidate, dependent)}
-            onPress={canChange ? () => pressCaregiver(dependent.id, candidate) : undefined}
+            onPress={canChange ? () => handleToggleCaregiver(dependent.id, candidate) : undefined}
             testID={`caregiver-${dependent.id}-${candidate.id}`}
           />
         ))}
@@ -70,7 +70,7 @@ export function CaregiverCard({ dependent, candidates, canChange }: CaregiverCar
 }
 
 /** Presses may follow faster than the screen is drawn, so each goes by the family as it is then. */
-function pressCaregiver(dependentId: string, candidate: FamilyMember): void {
+function handleToggleCaregiver(dependentId: string, candidate: FamilyMember): void {
   const { snapshot, setDependentCaregivers, showToast } = useKalvioStore.getState();
   if (candidate.role === 'ORGANIZER') {
     showToast(tCore('settings.toasts.organizerAlwaysCaregiver', { ns: 'family' }));

@@ -37,7 +37,7 @@ export function ChoiceRow<Value extends string | number>({
       value={String(value)}
       options={options.map((option) => ({ ...option, key: String(option.value) }))}
       onSelect={choose}
-      disabled={!view.isOrganizer}
+      disabled={!view.isViewerOrganizer}
       isLast={isLast}
       testID={`family-${name}`}
     />

@@ -3,20 +3,25 @@ import { SettingsGroup, SettingsRow } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 interface GroupActionsGroupProps {
-  isOrganizer: boolean;
+  isViewerOrganizer: boolean;
   isLeaving: boolean;
   onTransfer: () => void;
   onLeave: () => void;
 }
 
 /** The ways out of the organizer's role and out of the family. */
-export function GroupActionsGroup({ isOrganizer, isLeaving, onTransfer, onLeave }: GroupActionsGroupProps) {
+export function GroupActionsGroup({
+  isViewerOrganizer,
+  isLeaving,
+  onTransfer,
+  onLeave,
+}: GroupActionsGroupProps) {
   const { t } = useAppTranslation('family');
   const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
-  if (!isOrganizer && !isSignedIn) return null;
+  if (!isViewerOrganizer && !isSignedIn) return null;
   return (
     <SettingsGroup title={t('settings.groups.groupActions')}>
-      {isOrganizer && (
+      {isViewerOrganizer && (
         <SettingsRow
           icon="fam-access"
           title={t('transfer.buttonShort')}

@@ -15,7 +15,7 @@ interface HeroCardProps {
 export function HeroCard({ view, familyName, icon }: HeroCardProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
-  const { activeMembers, archivedMembers, overview, isOrganizer, viewer } = view;
+  const { activeMembers, archivedMembers, cloudOverview, isViewerOrganizer, viewer } = view;
   const petCount = activeMembers.filter(({ role }) => role === 'PET_NO_DEVICE').length;
   const figures = [
     t('settings.hero.activeCount', { count: activeMembers.length }),
@@ -33,7 +33,7 @@ export function HeroCard({ view, familyName, icon }: HeroCardProps) {
           {figures.filter(Boolean).join(' · ')}
         </Text>
         <View style={[styles.badges, { gap: spacing.sm }]}>
-          {isOrganizer ? (
+          {isViewerOrganizer ? (
             <Badge tone="primary" icon="fam-role-organizer" label={getRoleLabel('ORGANIZER', locale)} />
           ) : (
             <Badge
@@ -42,11 +42,11 @@ export function HeroCard({ view, familyName, icon }: HeroCardProps) {
               label={getRoleLabel(viewer?.role ?? 'MEMBER_WITH_DEVICE', locale)}
             />
           )}
-          {overview && (
+          {cloudOverview && (
             <Badge
               tone="success"
               icon="sys-sync"
-              label={t('settings.hero.devicesBadge', { count: overview.members.length })}
+              label={t('settings.hero.devicesBadge', { count: cloudOverview.members.length })}
             />
           )}
         </View>

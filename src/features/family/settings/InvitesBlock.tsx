@@ -22,7 +22,7 @@ interface InvitesBlockProps {
 export function InvitesBlock({ view, isInviting, onInvite, onRevoke }: InvitesBlockProps) {
   const { theme } = useTheme();
   const { t } = useAppTranslation('family');
-  const invites = view.overview?.activeInvites ?? [];
+  const invites = view.cloudOverview?.activeInvites ?? [];
   return (
     <View style={rowDivider(theme, false)}>
       <View style={rowLine}>
@@ -42,7 +42,7 @@ export function InvitesBlock({ view, isInviting, onInvite, onRevoke }: InvitesBl
           <InviteCard key={invite.token} invite={invite} view={view} onRevoke={onRevoke} />
         ))}
         <View style={[styles.buttons, { gap: theme.spacing.sm }]}>
-          {view.isOrganizer && (
+          {view.isViewerOrganizer && (
             <Button
               size="sm"
               icon="fam-invite"
@@ -96,7 +96,7 @@ function InviteCard({ invite, view, onRevoke }: InviteCardProps) {
       </View>
       <View style={[styles.buttons, { gap: spacing.sm }]}>
         <Button size="sm" variant="tonal" icon="sys-share" label={t('common.share')} onPress={share} />
-        {view.isOrganizer && (
+        {view.isViewerOrganizer && (
           <Button
             size="sm"
             variant="danger"

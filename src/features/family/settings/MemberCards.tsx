@@ -31,8 +31,8 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
   const { t, locale } = useAppTranslation('family');
   const { role } = member;
   const isSelf = member.id === view.viewer?.id;
-  const cloudMember = findCloudMember(member, view.overview);
-  const isManaged = view.isOrganizer && !isSelf && role !== 'ORGANIZER';
+  const cloudMember = findCloudMember(member, view.cloudOverview);
+  const isManaged = view.isViewerOrganizer && !isSelf && role !== 'ORGANIZER';
 
   const line = () => {
     const email = cloudMember && shownEmail(cloudMember);
@@ -60,7 +60,7 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
               label={t(
                 role === 'HELPER' ? 'settings.members.setMemberBtn' : 'settings.members.makeHelperBtn',
               )}
-              onPress={() => pressOnce(() => startSaving(() => toggleRole(member)))}
+              onPress={() => pressOnce(() => startSaving(() => handleToggleMemberRole(member)))}
               testID={`family-role-${member.id}`}
             />
           )}
@@ -78,7 +78,7 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
 }
 
 /** Between helper and plain member. The server's group hears of it with the next synchronisation. */
-async function toggleRole(member: FamilyMember): Promise<void> {
+async function handleToggleMemberRole(member: FamilyMember): Promise<void> {
   const { updateMember, showToast } = useKalvioStore.getState();
   const isHelper = member.role === 'HELPER';
   if (!(await updateMember({ ...member, role: isHelper ? 'MEMBER_WITH_DEVICE' : 'HELPER' }))) return;

@@ -20,7 +20,7 @@ interface MembersGroupProps {
 export function MembersGroup({ view, onRemove, ...invites }: MembersGroupProps) {
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const { activeMembers, archivedMembers, isOrganizer, settings } = view;
+  const { activeMembers, archivedMembers, isViewerOrganizer, settings } = view;
   return (
     <SettingsGroup title={t('settings.groups.membersAndInvites')}>
       <SettingsCollapsibleRow
@@ -76,7 +76,7 @@ export function MembersGroup({ view, onRemove, ...invites }: MembersGroupProps) 
           </Text>
         )}
         {archivedMembers.map((member) => (
-          <ArchivedMemberCard key={member.id} member={member} canRestore={isOrganizer} />
+          <ArchivedMemberCard key={member.id} member={member} canRestore={isViewerOrganizer} />
         ))}
       </SettingsCollapsibleRow>
     </SettingsGroup>

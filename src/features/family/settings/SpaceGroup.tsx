@@ -48,7 +48,7 @@ export function SpaceGroup(props: SpaceGroupProps) {
 
 function NameRow({ view, isRenaming, onRename }: SpaceGroupProps) {
   const { t } = useAppTranslation('family');
-  const { spaceName, isOrganizer } = view;
+  const { spaceName, isViewerOrganizer } = view;
   // A new name that comes from elsewhere takes the place of what is being typed.
   const [draft, setDraft] = useState({ text: spaceName, of: spaceName });
   if (draft.of !== spaceName) setDraft({ text: spaceName, of: spaceName });
@@ -59,7 +59,7 @@ function NameRow({ view, isRenaming, onRename }: SpaceGroupProps) {
       icon="sys-edit"
       title={t('settings.spaceName.title')}
       valueLabel={spaceName}
-      disabled={!isOrganizer}
+      disabled={!isViewerOrganizer}
       testID="family-space-name"
     >
       <TextInputField
@@ -85,7 +85,7 @@ function NameRow({ view, isRenaming, onRename }: SpaceGroupProps) {
 
 function IconRow({ view, icon }: SpaceGroupProps) {
   const { t } = useAppTranslation('family');
-  const { activeMembers, settings, isOrganizer } = view;
+  const { activeMembers, settings, isViewerOrganizer } = view;
   const chosenKey = settings.spaceIconKey || null;
   const chosen = iconOptions.find(({ key }) => key === chosenKey);
   const choose = (spaceIconKey: string | null) => {
@@ -100,7 +100,7 @@ function IconRow({ view, icon }: SpaceGroupProps) {
       iconAppearance="3d"
       title={t('settings.spaceIcon.title')}
       valueLabel={t(chosen?.label ?? 'settings.spaceIcons.auto')}
-      disabled={!isOrganizer}
+      disabled={!isViewerOrganizer}
       testID="family-space-icon"
     >
       <AvatarTiles>

@@ -11,8 +11,8 @@ export function useFamilySettings() {
   const familySettings = useKalvioStore((state) => state.snapshot.familySettings);
   const userId = useKalvioStore((state) => state.session?.userId);
   const { viewer } = useViewer();
-  const { overview, load, hold } = useFamilyOverview();
-  const ownerUserId = overview?.group.ownerUserId;
+  const { cloudOverview, loadFamilyOverview, hold } = useFamilyOverview();
+  const ownerUserId = cloudOverview?.group.ownerUserId;
   return {
     activeMembers: members.filter((member) => !member.isArchived),
     archivedMembers: members.filter((member) => member.isArchived),
@@ -20,12 +20,12 @@ export function useFamilySettings() {
     settings: resolveFamilySettings(familySettings),
     viewer,
     /** The server's word counts before the member's role here. */
-    isOrganizer: ownerUserId && userId ? ownerUserId === userId : viewer?.role === 'ORGANIZER',
-    overview,
-    loadOverview: load,
-    holdOverview: hold,
+    isViewerOrganizer: ownerUserId && userId ? ownerUserId === userId : viewer?.role === 'ORGANIZER',
+    cloudOverview,
+    loadCloudOverview: loadFamilyOverview,
+    holdCloudOverview: hold,
     /** The others who have an account. */
-    connectedMembers: overview?.members.filter((member) => member.userId !== userId) ?? [],
+    connectedMembers: cloudOverview?.members.filter((member) => member.userId !== userId) ?? [],
     ...useOpenRow(),
   };
 }

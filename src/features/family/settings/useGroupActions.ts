@@ -11,13 +11,13 @@ import { leaveFamily, type Removal, removeMember, renameFamily, revokeInvite } f
 import type { FamilySettingsView } from './useFamilySettings';
 
 /** What the settings do with the family group. The last thing that went wrong stands in `error`. */
-export function useGroupActions({ loadOverview, holdOverview, closeRow }: FamilySettingsView) {
+export function useGroupActions({ loadCloudOverview, holdCloudOverview, closeRow }: FamilySettingsView) {
   const [error, setError] = useState<string | null>(null);
   // Each has its own: none of them keeps the others waiting.
   const renaming = useSingleFlight<'rename'>();
   const inviting = useSingleFlight<'invite'>();
   const leaving = useSingleFlight<'leave'>();
-  const services = { ...groupServices, reload: loadOverview };
+  const services = { ...groupServices, reload: loadCloudOverview };
 
   const attempt = async (task: () => Promise<string | null>) => {
     setError(null);
@@ -30,16 +30,16 @@ export function useGroupActions({ loadOverview, holdOverview, closeRow }: Family
     isRenaming: renaming.running !== null,
     isInviting: inviting.running !== null,
     isLeaving: leaving.running !== null,
-    rename: (name: string) =>
+    handleSaveSpaceName: (name: string) =>
       startSaving(() =>
         renaming.run('rename', () => attempt(() => renameFamily(name, services)).finally(closeRow)),
       ),
-    invite: () =>
+    handleCreateInvite: () =>
       startSaving(() =>
         inviting.run('invite', () =>
           attempt(() =>
             inviteToFamily(groupServices, {
-              reload: loadOverview,
+              reload: loadCloudOverview,
               messageOf: ({ inviteUrl: url, token }) => {
                 const { spaceName } = useKalvioStore.getState().snapshot;
                 return tCore('invites.shareMessageNamedDays', { ns: 'family', spaceName, url, token });
@@ -48,15 +48,18 @@ export function useGroupActions({ loadOverview, holdOverview, closeRow }: Family
           ),
         ),
       ),
-    revoke: (token: string) => startSaving(() => attempt(() => revokeInvite(token, services))),
-    remove: (removal: Removal) => startSaving(() => attempt(() => removeMember(removal, services))),
-    leave: () => startSaving(() => leaving.run('leave', () => attempt(() => leaveFamily(services)))),
-    async transfer(target: TransferTarget): Promise<TransferOutcome> {
+    handleConfirmRevokeInvite: (token: string) =>
+      startSaving(() => attempt(() => revokeInvite(token, services))),
+    handleConfirmRemoveMember: (removal: Removal) =>
+      startSaving(() => attempt(() => removeMember(removal, services))),
+    handleConfirmLeaveFamily: () =>
+      startSaving(() => leaving.run('leave', () => attempt(() => leaveFamily(services)))),
+    async handleTransferOrganizer(target: TransferTarget): Promise<TransferOutcome> {
       setError(null);
       const outcome = await transferOrganizer(groupServices, target);
       if (outcome.ok) {
         const { reconcileCloudFamilyMembers, showToast } = useKalvioStore.getState();
-        holdOverview(outcome.overview);
+        holdCloudOverview(outcome.overview);
         await settled(() => reconcileCloudFamilyMembers(outcome.overview));
         showToast(tCore('transfer.transferredToast', { ns: 'family' }));
       } else if (outcome.error) setError(outcome.error);

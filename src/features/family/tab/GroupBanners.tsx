@@ -8,18 +8,18 @@ import type { FamilyGroup } from './useFamilyGroup';
 /** What waits to be sent, and the nudges of other members. */
 export function GroupBanners({ group }: { group: FamilyGroup }) {
   const { t } = useAppTranslation('family');
-  const { overview, acknowledge } = group;
+  const { cloudOverview, handleAckReminder } = group;
   return (
     <>
       <SyncBanner />
-      {overview?.unreadReminders?.map((reminder) => (
+      {cloudOverview?.unreadReminders?.map((reminder) => (
         <Banner
           key={reminder.id}
           icon="nav-notifications"
           title={t('tab.reminderFromTitle', { name: reminder.fromDisplayName })}
           message={reminderText(reminder)}
           actionLabel={t('tab.reminderAckBtn')}
-          onAction={() => acknowledge(reminder.id)}
+          onAction={() => handleAckReminder(reminder.id)}
         />
       ))}
     </>

@@ -11,9 +11,9 @@ import { openScreen } from '@/shell/navigation/openScreen';
 import { latestWeight } from '../latestWeight';
 import { MemberPortrait } from '../MemberPortrait';
 import type { FamilyView } from './familyView';
+import { getRoleSubtitle } from './getRoleSubtitle';
 import { MemberNameLine } from './MemberNameLine';
 import { memberHref } from './memberHref';
-import { roleLine } from './roleLine';
 
 const AVATAR_SIZE = 64;
 
@@ -34,7 +34,7 @@ export function MemberDetailCard({ member, family }: MemberProps) {
         <View style={styles.texts}>
           <MemberNameLine member={member} style={typography.headlineSm} />
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {roleLine(member, family.members, locale)}
+            {getRoleSubtitle(member, family.members, locale)}
           </Text>
         </View>
         <Button

@@ -6,8 +6,8 @@ import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing'
 import type { FamilyMember } from '@/domain/records/member';
 import { MemberPortrait } from '../MemberPortrait';
 import type { FamilyView } from './familyView';
+import { getRoleSubtitle } from './getRoleSubtitle';
 import { MemberNameLine } from './MemberNameLine';
-import { roleLine } from './roleLine';
 import { summarizeToday, type TodaySummary } from './todaySummary';
 
 const AVATAR_SIZE = 48;
@@ -66,7 +66,7 @@ export function MemberRow({ member, family, selected, onPress }: MemberRowProps)
         <View style={styles.texts}>
           <MemberNameLine member={member} style={typography.titleMd} />
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {roleLine(member, family.members, locale)}
+            {getRoleSubtitle(member, family.members, locale)}
           </Text>
           <Text style={[typography.labelLg, { color: summaryColor[summary.tone] }]}>{summary.text}</Text>
         </View>

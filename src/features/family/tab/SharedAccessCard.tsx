@@ -30,7 +30,7 @@ export function SharedAccessCard({ group, onTransfer }: SharedAccessCardProps) {
           </Text>
         </View>
       </View>
-      {group.overview?.activeInvites?.map(({ token }) => (
+      {group.cloudOverview?.activeInvites?.map(({ token }) => (
         <View key={token} style={[styles.line, styles.code, { gap: spacing.sm }]}>
           <Text selectable style={[typography.monoMd, { color: colors.primary }]}>
             {token}
@@ -42,8 +42,8 @@ export function SharedAccessCard({ group, onTransfer }: SharedAccessCardProps) {
         <Button
           icon="fam-invite"
           label={t('invites.inviteBtn')}
-          loading={group.isInviting}
-          onPress={group.invite}
+          loading={group.isCreatingInvite}
+          onPress={group.handleCreateInvite}
           testID="family-invite-btn"
         />
         <Button

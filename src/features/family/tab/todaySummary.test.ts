@@ -4,7 +4,7 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../../tests/fixtures/smallFamily';
 import { viewFamily } from './familyView';
-import { roleLine } from './roleLine';
+import { getRoleSubtitle } from './getRoleSubtitle';
 import { summarizeToday } from './todaySummary';
 
 const viewer = aMember({ id: 'viewer', name: 'Viewer' });
@@ -124,5 +124,5 @@ it.each<[Partial<FamilyMember>, FamilyMember[], string]>([
   [{ role: 'PET_NO_DEVICE', petMeta: { species: 'Cat', breed: ' ', clinicName: 'Vet' } }, [], 'Vet'],
   [{ role: 'PET_NO_DEVICE' }, [], 'Pet profile'],
 ])('role line %#', (member, others, text) => {
-  expect(roleLine(aMember(member), others, 'en')).toBe(text);
+  expect(getRoleSubtitle(aMember(member), others, 'en')).toBe(text);
 });

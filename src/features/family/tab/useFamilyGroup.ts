@@ -18,47 +18,47 @@ const store = useKalvioStore.getState;
 /** The server's family group on the family tab: what is known of it, and what can be done with it. */
 export function useFamilyGroup() {
   const accessToken = useKalvioStore(accessTokenOf);
-  const { overview, load, hold } = useFamilyOverview();
+  const { cloudOverview, loadFamilyOverview, hold } = useFamilyOverview();
   const [familyError, setFamilyError] = useState<string | null>(null);
-  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [isPullRefreshing, setIsPullRefreshing] = useState(false);
   const { running, run } = useSingleFlight<'invite'>();
 
   const isFocused = useIsFocused();
-  const lastRefreshMs = useRef(0);
+  const lastFocusRefreshMs = useRef(0);
   const loadedWith = useRef<string | null>(null);
   const refreshWhenDue = useEffectEvent(() => {
     if (!accessToken) return;
-    const isDue = isFocused && Date.now() - lastRefreshMs.current >= REFRESH_PAUSE_MS;
+    const isDue = isFocused && Date.now() - lastFocusRefreshMs.current >= REFRESH_PAUSE_MS;
     if (isDue) {
-      lastRefreshMs.current = Date.now();
+      lastFocusRefreshMs.current = Date.now();
       inBackground(store().syncNow);
     }
-    if (isDue || accessToken !== loadedWith.current) inBackground(load);
+    if (isDue || accessToken !== loadedWith.current) inBackground(loadFamilyOverview);
     loadedWith.current = accessToken;
   });
   useEffect(() => refreshWhenDue(), [isFocused, accessToken]);
 
-  const isShared = overview !== null && overview.members.length >= 2;
+  const isShared = cloudOverview !== null && cloudOverview.members.length >= 2;
   useEffect(() => {
     if (isShared) inBackground(() => store().unlockAchievement('family_access_configured'));
   }, [isShared]);
 
   return {
-    overview,
+    cloudOverview,
     familyError,
-    isRefreshing,
-    isInviting: running !== null,
+    isPullRefreshing,
+    isCreatingInvite: running !== null,
     async refresh() {
-      setIsRefreshing(true);
-      await Promise.all([settled(() => store().syncNow()), settled(load)]);
-      setIsRefreshing(false);
+      setIsPullRefreshing(true);
+      await Promise.all([settled(() => store().syncNow()), settled(loadFamilyOverview)]);
+      setIsPullRefreshing(false);
     },
-    invite: () =>
+    handleCreateInvite: () =>
       inBackground(() =>
         run('invite', async () => {
           setFamilyError(null);
           const error = await inviteToFamily(groupServices, {
-            reload: load,
+            reload: loadFamilyOverview,
             messageOf: ({ inviteUrl: url, token }) =>
               tCore('invites.shareMessageGeneric', { ns: 'family', url, token }),
           });
@@ -66,7 +66,7 @@ export function useFamilyGroup() {
         }),
       ),
     /** The members here learn of their new roles with the next overview. */
-    async transfer(target: TransferTarget): Promise<TransferOutcome> {
+    async handleTransferOrganizer(target: TransferTarget): Promise<TransferOutcome> {
       const outcome = await transferOrganizer(groupServices, target);
       if (outcome.ok) {
         hold(outcome.overview);
@@ -74,11 +74,11 @@ export function useFamilyGroup() {
       } else if (outcome.error) setFamilyError(outcome.error);
       return outcome;
     },
-    acknowledge: (reminderId: string) =>
+    handleAckReminder: (reminderId: string) =>
       inBackground(async () => {
         if (!accessTokenOf(store())) return;
         await store().ackFamilyReminderInInbox(reminderId);
-        await load();
+        await loadFamilyOverview();
         store().showToast(tCore('tab.reminderAckToast', { ns: 'family' }));
       }),
   };

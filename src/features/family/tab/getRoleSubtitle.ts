@@ -7,7 +7,7 @@ import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
 
 /** Says what a member is in the family: a pet's breed and clinic, a user's role, or who cares for the member. */
-export function roleLine(
+export function getRoleSubtitle(
   member: FamilyMember,
   activeMembers: readonly FamilyMember[],
   locale: LocaleCode,
