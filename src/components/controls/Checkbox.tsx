@@ -1,11 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { DecorativeIcon } from './DecorativeIcon';
+import { CheckMark } from './ChoiceMarks';
 import { RowTexts } from './RowTexts';
 import { pressOnSpace } from './spaceKey';
-
-const TICK_SIZE = 16;
 
 export interface CheckboxProps {
   label: string;
@@ -34,16 +32,7 @@ export function Checkbox({ label, checked, onToggle, subtitle, testID }: Checkbo
         focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <View
-        style={[
-          styles.box,
-          checked
-            ? { backgroundColor: colors.primary, borderColor: colors.primary }
-            : { borderColor: colors.outline },
-        ]}
-      >
-        {checked && <DecorativeIcon name="sys-confirm" size={TICK_SIZE} color={colors.onPrimary} />}
-      </View>
+      <CheckMark checked={checked} />
       <RowTexts
         label={label}
         labelStyle={typography.bodyMd}
@@ -56,13 +45,4 @@ export function Checkbox({ label, checked, onToggle, subtitle, testID }: Checkbo
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  box: {
-    width: 24,
-    height: 24,
-    borderRadius: 6,
-    borderWidth: 1.8,
-    alignItems: 'center',
-    justifyContent: 'center',
-    flexShrink: 0,
-  },
 });

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { RadioMark } from './ChoiceMarks';
 import { DecorativeIcon } from './DecorativeIcon';
 import { RowTexts } from './RowTexts';
 import { pressOnSpace } from './spaceKey';
@@ -31,9 +32,7 @@ export function RadioButton({ label, selected, onSelect, subtitle, icon }: Radio
         focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <View style={[styles.ring, { borderColor: selected ? colors.primary : colors.outline }]}>
-        {selected && <View style={[styles.dot, { backgroundColor: colors.primary }]} />}
-      </View>
+      <RadioMark selected={selected} />
       {icon && (
         <DecorativeIcon
           name={icon}
@@ -54,14 +53,4 @@ export function RadioButton({ label, selected, onSelect, subtitle, icon }: Radio
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingVertical: 4 },
-  ring: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-    flexShrink: 0,
-  },
-  dot: { width: 10, height: 10, borderRadius: 5 },
 });

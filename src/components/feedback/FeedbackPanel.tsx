@@ -5,6 +5,7 @@ import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { Button } from '../controls/Button';
 import { useKeyboardHeight } from '../forms/useKeyboardHeight';
+import { CloseArea } from '../layout/CloseArea';
 import { TouchReach } from '../layout/TouchReach';
 import { FeedbackFields } from './FeedbackFields';
 import { ChatSparkIcon, CheckCircleIcon, CloseIcon } from './feedbackIcons';
@@ -50,14 +51,7 @@ export function FeedbackPanel({ form, email, onClose, onToast }: FeedbackPanelPr
           </ScrollView>
         </GlassSurface>
       </View>
-      {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-      <Pressable
-        role="button"
-        aria-label={t('feedback.closeDialogA11y')}
-        tabIndex={-1}
-        onPress={onClose}
-        style={styles.beside}
-      />
+      <CloseArea label={t('feedback.closeDialogA11y')} onClose={onClose} />
     </View>
   );
 }
@@ -125,7 +119,6 @@ const styles = StyleSheet.create({
     padding: SIDE_SPACE,
     backgroundColor: 'rgba(10, 22, 26, 0.56)',
   },
-  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
   panel: { width: '100%', maxWidth: 460, maxHeight: '90%', zIndex: 1, borderRadius: PANEL_RADIUS },
   scroll: { flexGrow: 0, flexShrink: 1 },
   content: { padding: 20, gap: 16 },

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
@@ -7,6 +7,7 @@ import { useTheme } from '@/design/theme';
 import { IconButton } from '../controls/IconButton';
 import { useKeyboardHeight } from '../forms/useKeyboardHeight';
 import { useWindowHeight } from '../forms/useWindowHeight';
+import { CloseArea } from './CloseArea';
 import { ModalLayer } from './ModalLayer';
 import { placeSheet } from './sheetPlacement';
 
@@ -80,14 +81,7 @@ export function BottomSheet({ visible, title, onClose, children }: BottomSheetPr
             </ScrollView>
           </GlassSurface>
         </View>
-        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-        <Pressable
-          role="button"
-          aria-label={t('sheet.closeA11y')}
-          tabIndex={-1}
-          onPress={() => onClose()}
-          style={styles.beside}
-        />
+        <CloseArea label={t('sheet.closeA11y')} onClose={onClose} />
       </View>
     </ModalLayer>
   );
@@ -95,7 +89,6 @@ export function BottomSheet({ visible, title, onClose, children }: BottomSheetPr
 
 const styles = StyleSheet.create({
   backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
   // On a wide window the lines of a sheet would grow too long to read.
   sheet: { width: '100%', maxWidth: 640, zIndex: 1 },
   surface: { flexShrink: 1 },

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { RadioMark } from '@/components/controls/ChoiceMarks';
 import { pressOnSpace } from '@/components/controls/spaceKey';
 import { Badge, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
@@ -34,9 +35,7 @@ export function FocusPresetRow({ title, subtitle, badge, selected, onSelect, tes
         focused ? ringOutline(colors) : noBrowserRing,
       ]}
     >
-      <View style={[styles.ring, { borderColor: selected ? colors.primary : colors.outline }]}>
-        {selected && <View style={[styles.dot, { backgroundColor: colors.primary }]} />}
-      </View>
+      <RadioMark selected={selected} />
       <View style={styles.texts}>
         <View style={styles.titleLine}>
           <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
@@ -50,15 +49,6 @@ export function FocusPresetRow({ title, subtitle, badge, selected, onSelect, tes
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderWidth: 1 },
-  ring: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  dot: { width: 10, height: 10, borderRadius: 5 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
 });

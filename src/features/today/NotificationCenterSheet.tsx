@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
+import { CloseArea } from '@/components/layout/CloseArea';
 import { ModalLayer } from '@/components/layout/ModalLayer';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
@@ -97,14 +98,7 @@ function Surface(inbox: OpenInboxProps) {
           <Inbox {...inbox} isPanel={place.isPanel} />
         </GlassSurface>
       </View>
-      {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-      <Pressable
-        role="button"
-        aria-label={t('notifications.closeA11y')}
-        tabIndex={-1}
-        onPress={() => inbox.onClose()}
-        style={styles.beside}
-      />
+      <CloseArea label={t('notifications.closeA11y')} onClose={inbox.onClose} />
     </View>
   );
 }
@@ -262,7 +256,6 @@ const styles = StyleSheet.create({
   backdrop: { flex: 1 },
   panelBackdrop: { alignItems: 'flex-end', paddingRight: 20, backgroundColor: 'rgba(0, 24, 24, 0.16)' },
   sheetBackdrop: { justifyContent: 'flex-end' },
-  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
   surface: { zIndex: 1 },
   glass: { flexGrow: 1, flexShrink: 1 },
   handle: { alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: 10 },

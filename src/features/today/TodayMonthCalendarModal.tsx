@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
+import { CloseArea } from '@/components/layout/CloseArea';
 import { ModalLayer } from '@/components/layout/ModalLayer';
 import {
   formatMonthYearLocalized,
@@ -111,14 +112,7 @@ export function TodayMonthCalendarModal({
             </ScrollView>
           </GlassSurface>
         </View>
-        {/* For touch and screen readers; the keyboard has the close button and Escape. */}
-        <Pressable
-          role="button"
-          aria-label={t('modals.calendar.closeA11y')}
-          tabIndex={-1}
-          onPress={() => onClose()}
-          style={styles.beside}
-        />
+        <CloseArea label={t('modals.calendar.closeA11y')} onClose={onClose} />
       </View>
     </ModalLayer>
   );
@@ -171,7 +165,6 @@ function DayButton({ dateIso, isSelected, onPress }: DayButtonProps) {
 
 const styles = StyleSheet.create({
   backdrop: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-  beside: { ...StyleSheet.absoluteFill, zIndex: 0 },
   card: { width: '100%', maxWidth: 380, flexShrink: 1, zIndex: 1 },
   glass: { flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center' },

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { CheckMark } from '@/components/controls/ChoiceMarks';
 import { pressOnSpace } from '@/components/controls/spaceKey';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IconButton, useTheme } from '@/design';
@@ -40,16 +40,7 @@ export function ItemRow({ item, members, onToggle, onDelete }: ItemRowProps) {
           focused ? ringOutline(colors) : noBrowserRing,
         ]}
       >
-        <View
-          style={[
-            styles.box,
-            isPurchased
-              ? { backgroundColor: colors.primary, borderColor: colors.primary }
-              : { borderColor: colors.outline },
-          ]}
-        >
-          {isPurchased && <DecorativeIcon name="sys-confirm" size={16} color={colors.onPrimary} />}
-        </View>
+        <CheckMark checked={isPurchased} />
         <View style={styles.rest}>
           <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
             <Text
@@ -90,13 +81,4 @@ const styles = StyleSheet.create({
   rest: { flex: 1, minWidth: 0 },
   title: { flexGrow: 1, flexShrink: 1 },
   bought: { textDecorationLine: 'line-through', opacity: BOUGHT_OPACITY },
-  box: {
-    width: 24,
-    height: 24,
-    borderRadius: 6,
-    borderWidth: 1.8,
-    alignItems: 'center',
-    justifyContent: 'center',
-    flexShrink: 0,
-  },
 });
