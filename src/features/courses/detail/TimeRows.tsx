@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, TimePickerField, useTheme } from '@/design';
 import { withAddedTime } from './quickEdit';
@@ -35,7 +36,8 @@ export function TimeRows({ times, isStartOnly, onChange }: TimeRowsProps) {
             <IconButton
               icon="sys-delete"
               accessibilityLabel={t('courseDetail.edit.deleteTimeA11y')}
-              onPress={() => onChange(times.filter((_, at) => at !== index))}
+              // The next time moves up under the finger.
+              onPress={once(() => onChange(times.filter((_, at) => at !== index)))}
             />
           )}
         </View>
