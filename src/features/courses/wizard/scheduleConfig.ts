@@ -1,27 +1,13 @@
 import { readTypedNumber, roundToDecimals, typedNumberOr } from '@/core/numbers';
-import type { ScheduleConfig, TitrationStep } from '@/domain/records/course';
-import type { PauseStartMode } from '@/domain/records/enumerations';
+import type { ScheduleConfig } from '@/domain/records/course';
 import { distinctTimes } from './intakeTimes';
-import { chosenWeekdays, type ScheduleMode } from './scheduleModes';
+import { chosenWeekdays } from './scheduleModes';
 import { intervalDaysOf, intervalHoursOf, pauseDaysOf, takeDaysOf } from './typedIntervals';
+import type { ScheduleFields } from './wizardForm';
 
-/** The schedule as it was entered: figures are texts. */
-export interface EnteredSchedule {
-  scheduleMode: ScheduleMode;
+export interface EnteredSchedule extends ScheduleFields {
   /** At least one. */
   parsedTimes: readonly string[];
-  daysOfWeek: readonly number[];
-  intervalDays: string;
-  intervalHours: string;
-  takeDays: string;
-  pauseDays: string;
-  repeatCount: number | null;
-  pauseStartMode: PauseStartMode;
-  prnMinHours: string;
-  prnMaxPerDay: string;
-  prnCondition: string;
-  titrationEnabled: boolean;
-  titrationSteps: TitrationStep[];
 }
 
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];

@@ -27,28 +27,10 @@ export type StepKey = (typeof STEP_KEYS)[number];
 export const DURATION_PRESETS = ['forever', '5', '7', '10', '14', '30', '90', 'custom'] as const;
 export type DurationPreset = (typeof DURATION_PRESETS)[number];
 
-/**
- * Everything that the wizard asks for, as entered: numbers that are typed stay texts. A draft holds it under the same
- * names, so renaming a member loses it from the drafts that people have.
- */
-export interface WizardForm {
-  stepKey: StepKey;
-  memberId: string;
-  courseVisibility: RecordVisibility;
-  cabinetMedicineId: string | null;
-  /** The linked medicine's own details are being changed, so their steps are there. */
-  editLinkedMedDetails: boolean;
-  name: string;
-  form: MedicationForm;
-  doseUnit: DosageUnit;
+/** How the course repeats, but for its times. */
+export interface ScheduleFields {
   scheduleMode: ScheduleMode;
   daysOfWeek: number[];
-  timesText: string;
-  doseAmount: number;
-  mealRelation: MealRelation;
-  startDateIso: string;
-  durationPreset: DurationPreset;
-  customDurationDays: string;
   intervalDays: string;
   intervalHours: string;
   takeDays: string;
@@ -61,6 +43,28 @@ export interface WizardForm {
   prnCondition: string;
   titrationEnabled: boolean;
   titrationSteps: TitrationStep[];
+}
+
+/**
+ * Everything that the wizard asks for, as entered: numbers that are typed stay texts. A draft holds it under the same
+ * names, so renaming a member loses it from the drafts that people have.
+ */
+export interface WizardForm extends ScheduleFields {
+  stepKey: StepKey;
+  memberId: string;
+  courseVisibility: RecordVisibility;
+  cabinetMedicineId: string | null;
+  /** The linked medicine's own details are being changed, so their steps are there. */
+  editLinkedMedDetails: boolean;
+  name: string;
+  form: MedicationForm;
+  doseUnit: DosageUnit;
+  timesText: string;
+  doseAmount: number;
+  mealRelation: MealRelation;
+  startDateIso: string;
+  durationPreset: DurationPreset;
+  customDurationDays: string;
   remainingUnits: string;
   packSize: string;
   autoAddToCabinet: boolean;
