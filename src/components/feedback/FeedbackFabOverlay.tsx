@@ -49,15 +49,15 @@ function FeedbackOfWriter({
   const { t } = useAppTranslation('ui');
   const email = reachableEmail(accountEmail);
   const form = useFeedbackForm({ open, email, screen: currentScreen, send: onSend });
-  const close = () => {
+  const handleClose = () => {
     onOpenChange(false);
     form.resetSoon();
   };
   return (
     <>
       {buttonVisible && <FeedbackButton onPress={() => onOpenChange(true)} />}
-      <ModalLayer visible={open} label={t('feedback.title')} onRequestClose={close} coversStatusBar>
-        <FeedbackPanel form={form} email={email} onClose={close} onToast={onToast} />
+      <ModalLayer visible={open} label={t('feedback.title')} onRequestClose={handleClose} coversStatusBar>
+        <FeedbackPanel form={form} email={email} onClose={handleClose} onToast={onToast} />
       </ModalLayer>
     </>
   );

@@ -95,7 +95,7 @@ export function FeedbackFields({ form, email }: FeedbackFieldsProps) {
         loading={form.sending}
         disabled={!form.canSubmit}
         testID="feedback-submit-btn"
-        onPress={() => void form.submit()}
+        onPress={() => void form.handleSubmit()}
       />
     </>
   );

@@ -17,7 +17,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
   const largeText = useLargeText();
   const handle = buildSettings.supportHandle;
 
-  const openMessenger = () => {
+  const handleOpenTelegram = () => {
     linking.open(buildSettings.supportUrl).catch(() => onToast(t('feedback.telegramToast', { handle })));
   };
 
@@ -26,7 +26,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
       {...focusHandlers}
       role="button"
       testID="feedback-telegram-btn"
-      onPress={openMessenger}
+      onPress={handleOpenTelegram}
       style={({ pressed }) => [
         styles.card,
         largeText && styles.wrapping,

@@ -45,7 +45,7 @@ export function useFeedbackForm({ open, email, screen, send }: FeedbackFormOptio
 
   const isLongEnough = message.trim().length >= SHORTEST_MESSAGE;
 
-  const submit = async () => {
+  const handleSubmit = async () => {
     if (!isLongEnough) {
       setError(t('feedback.validationMinLength'));
       return;
@@ -87,7 +87,7 @@ export function useFeedbackForm({ open, email, screen, send }: FeedbackFormOptio
     sent,
     error,
     canSubmit: isLongEnough && !sending,
-    submit,
+    handleSubmit,
     resetSoon() {
       clearTimeout(resetTimer.current);
       resetTimer.current = setTimeout(() => {

@@ -29,7 +29,7 @@ export function ShoppingListScreen() {
   const planned = items.filter((item) => !isUrgent(item));
   const bought = items.filter((item) => item.isPurchased);
 
-  const shareList = async () => {
+  const handleShareList = async () => {
     if (items.length === 0) {
       showToast(t('shopping.toast.empty'));
       return;
@@ -40,7 +40,7 @@ export function ShoppingListScreen() {
       showToast(t('shopping.toast.shareError'));
     }
   };
-  const moveBought = () =>
+  const handleTransferPurchased = () =>
     save('move', async () => {
       const count = await moveToCabinet(bought, useKalvioStore.getState);
       // When nothing was moved, the store has said why.
@@ -72,12 +72,16 @@ export function ShoppingListScreen() {
           <IconButton
             icon="sys-share"
             accessibilityLabel={t('shopping.a11y.shareList')}
-            onPress={once(shareList)}
+            onPress={once(handleShareList)}
           />
         </View>
       }
       footer={
-        <ShoppingFooter boughtCount={bought.length} onMove={moveBought} onAdd={() => setIsAdding(true)} />
+        <ShoppingFooter
+          boughtCount={bought.length}
+          onMove={handleTransferPurchased}
+          onAdd={() => setIsAdding(true)}
+        />
       }
     >
       {items.length === 0 && (

@@ -40,7 +40,7 @@ export function CourseWizardScreen() {
         current={current}
         isBusy={isBusy}
         onClose={() => safeGoBack(router)}
-        onSaveDraft={wizard.saveDraft}
+        onSaveDraft={wizard.handleSaveDraft}
         onSelectStep={wizard.goTo}
       />
       <KeyboardAwareFormScroll
@@ -65,7 +65,7 @@ export function CourseWizardScreen() {
           {...values}
           hideOnReview={step.key === 'review'}
           onEditDetails={wizard.editMedicine}
-          onUnlink={wizard.unlinkCabinet}
+          onUnlink={wizard.handleUnlinkCabinet}
         />
         {warnsOfLinked && (
           <ClinicalSafetyCard
@@ -106,10 +106,10 @@ export function CourseWizardScreen() {
         step={step}
         isFirst={current === 0}
         isBusy={isBusy}
-        onBack={wizard.goBack}
-        onSkip={wizard.skip}
+        onBack={wizard.goToPrevStep}
+        onSkip={wizard.handleSkipCurrentOptionalStep}
         onNext={wizard.goNext}
-        onFinish={wizard.finish}
+        onFinish={wizard.handleFinish}
       />
     </View>
   );

@@ -40,6 +40,8 @@ export function LocalEntry({ isSessionExpired }: LocalEntryProps) {
     };
     run(destination, leave).catch(() => setHasFailed(true));
   };
+  const handleContinueOffline = () => leaveFor('today');
+  const handleOpenOnboarding = () => leaveFor('onboarding');
 
   return (
     <View style={{ gap: spacing.xs }}>
@@ -50,7 +52,7 @@ export function LocalEntry({ isSessionExpired }: LocalEntryProps) {
         label={t('welcome.continueOffline')}
         loading={running === 'today'}
         disabled={running !== null}
-        onPress={() => leaveFor('today')}
+        onPress={handleContinueOffline}
         testID="auth-continue-offline-btn"
       />
       {!isSessionExpired && (
@@ -61,7 +63,7 @@ export function LocalEntry({ isSessionExpired }: LocalEntryProps) {
           label={t('welcome.openOnboarding')}
           loading={running === 'onboarding'}
           disabled={running !== null}
-          onPress={() => leaveFor('onboarding')}
+          onPress={handleOpenOnboarding}
           testID="auth-open-onboarding-btn"
         />
       )}

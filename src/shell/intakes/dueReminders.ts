@@ -33,7 +33,7 @@ export interface DueIntake {
  * Either way the banner comes once for each slot and time, and the inbox has one entry.
  */
 export function createDueReminders({ getState, notifications }: ShellServices) {
-  const shown = createRecentKeys();
+  const seenDueBannerKeys = createRecentKeys();
 
   const record = (entry: NotificationLogEntry) =>
     inBackground(() => getState().recordReceivedNotification(entry));
@@ -45,7 +45,7 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
       if (!isTest) record(entryOfEvent(event, getState().snapshot.language));
       if (appState.current() !== 'active' || event.showFullScreenBanner === false) return;
 
-      shown.add(dueKey(slotId, scheduledTime));
+      seenDueBannerKeys.add(dueKey(slotId, scheduledTime));
       getState().setLiveIntakeBanner({
         slotId,
         medicationName,
@@ -66,11 +66,11 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
       if (liveIntakeBanner || !enabled || showFullScreenBanner === false) return;
 
       const now = { today: todayIso(), time: nowTimeHHmm() };
-      const due = findDueIntake(snapshot, now, resolveStoreViewer(getState()), shown);
+      const due = findDueIntake(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
       if (!due) return;
       const { slot, course, member, time } = due;
       const { language } = snapshot;
-      shown.add(dueKey(slot.id, time));
+      seenDueBannerKeys.add(dueKey(slot.id, time));
       if (sound !== 'SILENT') inBackground(() => notifications.previewSound(sound, systemSoundUri));
 
       const doseLabel = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, language);

@@ -14,7 +14,7 @@ import { createRecentKeys } from './recentKeys';
  * happens only after the change is saved.
  */
 export function createPendingActions({ getState, notifications }: ShellServices) {
-  const taken = createRecentKeys();
+  const processedIntakeActionIds = createRecentKeys();
 
   async function applyToIntake(action: PendingIntakeAction): Promise<SlotNotificationRef> {
     const { medicationId, dateIso, scheduledTime, newTimeHHmm, newDateIso } = action;
@@ -50,8 +50,8 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     if (!action.slotId || action.slotId === TEST_SLOT_ID) return acknowledge(action);
 
     const key = keyOf(action);
-    if (taken.has(key)) return;
-    taken.add(key);
+    if (processedIntakeActionIds.has(key)) return;
+    processedIntakeActionIds.add(key);
     try {
       const { slotId, ...planned } = isCareSlotId(action.slotId)
         ? await answerCareEvent(getState(), action)
@@ -59,7 +59,7 @@ export function createPendingActions({ getState, notifications }: ShellServices)
       inBackground(() => notifications.dismissSlotNotifications(slotId, planned));
     } catch {
       // Not saved: the module delivers it again.
-      taken.forget(key);
+      processedIntakeActionIds.forget(key);
       return;
     }
     await acknowledge(action);

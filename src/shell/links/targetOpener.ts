@@ -28,7 +28,7 @@ export function canOpenTarget(
 
 export function createTargetOpener({ getState, notifications }: ShellServices, router: TargetRouter) {
   let pathname = '/';
-  let held: NotificationTarget | null = null;
+  let heldNotificationTarget: NotificationTarget | null = null;
   let releaseTimer: ReturnType<typeof setTimeout> | undefined;
   let openedAtMs = Number.NEGATIVE_INFINITY;
 
@@ -68,25 +68,25 @@ export function createTargetOpener({ getState, notifications }: ShellServices, r
     /** Opens the target now or as soon as it can be. A newer one takes the place of one that waits. */
     open(target: NotificationTarget): void {
       clearTimeout(releaseTimer);
-      held = null;
+      heldNotificationTarget = null;
       if (canOpenTarget(target, getState(), pathname)) navigateToNotificationTarget(target);
-      else held = target;
+      else heldNotificationTarget = target;
     },
 
     /** To be called when the visible path or the user has changed. */
     surroundingsChanged(visiblePath: string): void {
       pathname = visiblePath;
       clearTimeout(releaseTimer);
-      const target = held;
+      const target = heldNotificationTarget;
       if (!target || !canOpenTarget(target, getState(), pathname)) return;
       releaseTimer = setTimeout(() => {
-        held = null;
+        heldNotificationTarget = null;
         navigateToNotificationTarget(target);
       }, RELEASE_AFTER_MS);
     },
 
     /** While a target waits or has just been opened, nothing else may open by itself. */
-    isBusy: () => held !== null || Date.now() - openedAtMs < OPENING_MS,
+    isBusy: () => heldNotificationTarget !== null || Date.now() - openedAtMs < OPENING_MS,
 
     end: () => clearTimeout(releaseTimer),
   };

@@ -58,7 +58,7 @@ function OnboardingWizard() {
             label={t(`onboarding.steps.${step}.cta`)}
             loading={running === 'goOn'}
             disabled={running !== null}
-            onPress={wizard.goOn}
+            onPress={wizard.handlePrimary}
             testID="onboarding-primary-btn"
           />
           <Button

@@ -23,7 +23,7 @@ export function useOnboarding() {
     openToday();
   };
 
-  const goOn = async () => {
+  const handlePrimary = async () => {
     const outcome = await carryOut(step, answers, added);
     setAdded(outcome.added);
     setHasFailed(!outcome.isSaved);
@@ -49,7 +49,7 @@ export function useOnboarding() {
     running,
     hasFailed,
     // The buttons move from step to step, so any of them may lie where another was pressed.
-    goOn: once(() => void run('goOn', goOn)),
+    handlePrimary: once(() => void run('goOn', handlePrimary)),
     goBack: once(goBack),
     setUpLater: once(() => void run('leave', openTodaySafely)),
     skip: once(openToday),

@@ -22,7 +22,7 @@ export function PermissionsSetupScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const insets = useSafeAreaInsets();
-  const { returns, goBack, finish, isFinishing } = useLeaveSetup();
+  const { returns, goBack, finishAndContinue, isFinishing } = useLeaveSetup();
   const setup = usePermissionsSetup();
   const { permissions, health, needsSettings, running } = setup;
   const readiness = readinessOf(permissions, setup.showFullScreenBanner);
@@ -61,15 +61,15 @@ export function PermissionsSetupScreen() {
             permissions={permissions}
             health={health}
             isAsking={running === 'notifications'}
-            onRequestNotifications={() => setup.requestOne('notifications')}
+            onRequestNotifications={setup.handleRequestNotifications}
           />
           <OptionalCards
             permissions={permissions}
             isAsking={running === 'camera'}
-            onRequestCamera={() => setup.requestOne('camera')}
+            onRequestCamera={setup.handleRequestCamera}
           />
           {(!isReady || needsSettings) && (
-            <RescueCard isUrgent={needsSettings} onOpenSettings={setup.openAppSettings} />
+            <RescueCard isUrgent={needsSettings} onOpenSettings={setup.handleOpenSettings} />
           )}
           <View style={{ gap: spacing.sm }}>
             {isReady ? (
@@ -78,7 +78,7 @@ export function PermissionsSetupScreen() {
                 size="lg"
                 label={t(returns ? 'permissions.actions.doneReturn' : 'permissions.actions.doneOpen')}
                 loading={isFinishing}
-                onPress={finish}
+                onPress={finishAndContinue}
                 testID="permissions-done-btn"
               />
             ) : (
@@ -89,7 +89,7 @@ export function PermissionsSetupScreen() {
                     size="lg"
                     label={t('permissions.actions.requestAll')}
                     loading={running === 'all'}
-                    onPress={setup.requestAll}
+                    onPress={setup.handleRequestAllSequentially}
                     testID="permissions-request-all-btn"
                   />
                 ) : (
@@ -97,7 +97,7 @@ export function PermissionsSetupScreen() {
                     fullWidth
                     size="lg"
                     label={t('permissions.actions.openSettings')}
-                    onPress={setup.openAppSettings}
+                    onPress={setup.handleOpenSettings}
                     testID="permissions-open-settings-btn"
                   />
                 )}
@@ -106,7 +106,7 @@ export function PermissionsSetupScreen() {
                   variant="ghost"
                   label={t(returns ? 'permissions.actions.goBack' : 'permissions.actions.setupLater')}
                   loading={isFinishing}
-                  onPress={finish}
+                  onPress={finishAndContinue}
                   testID="permissions-later-btn"
                 />
               </>

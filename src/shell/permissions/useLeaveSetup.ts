@@ -22,7 +22,7 @@ export function useLeaveSetup() {
     goBack: () => leaveOnce(() => safeGoBack(router, '/(tabs)/profile')),
     isFinishing: running !== null,
     /** From then on the app no longer opens the setup by itself. */
-    finish: () =>
+    finishAndContinue: () =>
       inBackground(() =>
         run('finish', async () => {
           const { savePreference } = secureSessionStorage;

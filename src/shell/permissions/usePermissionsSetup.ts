@@ -126,8 +126,10 @@ export function usePermissionsSetup() {
     showFullScreenBanner,
     needsSettings,
     running,
-    requestOne: (name: Requested) => inBackground(() => run(name, () => requestOne(name))),
-    requestAll: () => inBackground(() => run('all', requestAll)),
-    openAppSettings: () => inBackground(openAppSettings),
+    handleRequestNotifications: () =>
+      inBackground(() => run('notifications', () => requestOne('notifications'))),
+    handleRequestCamera: () => inBackground(() => run('camera', () => requestOne('camera'))),
+    handleRequestAllSequentially: () => inBackground(() => run('all', requestAll)),
+    handleOpenSettings: () => inBackground(openAppSettings),
   };
 }

@@ -15,7 +15,7 @@ export function createPermissionsSetup(
   router: Pick<ImperativeRouter, 'push'>,
   probe: () => Promise<PermissionsSnapshot> = getAppPermissionsSnapshot,
 ) {
-  let isConsidered = false;
+  let permissionsSetupChecked = false;
 
   async function openWhenNeeded(): Promise<void> {
     if ((await preferences.readPreference(PERMISSIONS_SETUP_PREF_KEY)) === DONE) return;
@@ -31,9 +31,14 @@ export function createPermissionsSetup(
     /** To be called when the visible path or the user has changed. */
     maybeOpenPermissionsSetup(pathname: string): void {
       const { initialized, authMode } = getState();
-      if (authMode === 'unauthenticated') isConsidered = false;
-      else if (initialized && !isConsidered && !opener.isBusy() && TODAY_PATHS.includes(pathname)) {
-        isConsidered = true;
+      if (authMode === 'unauthenticated') permissionsSetupChecked = false;
+      else if (
+        initialized &&
+        !permissionsSetupChecked &&
+        !opener.isBusy() &&
+        TODAY_PATHS.includes(pathname)
+      ) {
+        permissionsSetupChecked = true;
         inBackground(openWhenNeeded);
       }
     },

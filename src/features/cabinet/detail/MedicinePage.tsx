@@ -66,7 +66,7 @@ export function MedicinePage({ view, onDelete }: MedicinePageProps) {
       {mayEdit && (
         <KeepOrRemove
           isArchived={medicine.isArchived}
-          onArchive={actions.toggleArchived}
+          onArchive={actions.handleArchive}
           onDelete={() => setAsks('delete')}
         />
       )}

@@ -42,7 +42,7 @@ export function useMedicineActions(medicine: CabinetMedicine, onDelete: () => Pr
         showToast(t('detail.toasts.addedToShopping'));
       }),
 
-    toggleArchived: () =>
+    handleArchive: () =>
       save('archive', async () => {
         const { isArchived } = medicine;
         const savedId = await store().upsertCabinetMedicine({ ...medicine, isArchived: !isArchived });

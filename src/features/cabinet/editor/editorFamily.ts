@@ -27,7 +27,7 @@ export function defaultOwnerId(family: EditorFamily): string | null {
   return family.viewer?.id ?? activeMembersOf(family)[0]?.id ?? null;
 }
 
-export function mayEditSharedCabinet({ viewer, familySettings }: EditorFamily): boolean {
+export function canEditSharedCabinet({ viewer, familySettings }: EditorFamily): boolean {
   return canViewerEditCabinetMedicine(viewer, null, familySettings);
 }
 

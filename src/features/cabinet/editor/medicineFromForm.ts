@@ -4,7 +4,7 @@ import { getUnitDoseConfig, resolveDoseOnUnitChange } from '@/domain/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import type { CabinetMedicineInput } from '@/store/storeState';
-import { defaultOwnerId, type EditorFamily, isPrivateOffered, mayEditSharedCabinet } from './editorFamily';
+import { canEditSharedCabinet, defaultOwnerId, type EditorFamily, isPrivateOffered } from './editorFamily';
 import type { EditorForm } from './editorForm';
 import { editLabels, enteredLabels } from './labels';
 import { readPackSize, readRemaining } from './typedStock';
@@ -89,7 +89,7 @@ function isSavedPrivately(
   family: EditorFamily,
 ): boolean {
   if (form.privateChosen && isPrivateOffered(form, family)) return true;
-  return !stored && !mayEditSharedCabinet(family);
+  return !stored && !canEditSharedCabinet(family);
 }
 
 /** A dose of 100 mg is not one of 100 tablets. */

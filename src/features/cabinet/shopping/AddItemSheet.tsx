@@ -39,7 +39,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     setName('');
     onClose();
   };
-  const submit = () => {
+  const handleAdd = () => {
     if (!name.trim()) return;
     run('add', add).catch((error: unknown) => {
       logger.warn('Cabinet', String(error));
@@ -54,14 +54,14 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
         placeholder={t('shopping.sheet.namePlaceholder')}
         value={name}
         onChangeText={setName}
-        onSubmitEditing={submit}
+        onSubmitEditing={handleAdd}
         testID="shopping-name"
       />
       <TextInputField
         label={t('shopping.sheet.packSizeLabel')}
         value={packSize}
         onChangeText={setPackSize}
-        onSubmitEditing={submit}
+        onSubmitEditing={handleAdd}
         inputMode="numeric"
         testID="shopping-pack-size"
       />
@@ -84,7 +84,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
         icon="sys-confirm"
         label={t('shopping.sheet.submit')}
         loading={running !== null}
-        onPress={submit}
+        onPress={handleAdd}
         testID="shopping-submit"
       />
     </BottomSheet>

@@ -11,17 +11,25 @@ interface RemoveBatchProps extends StockEditing {
 }
 
 /** Takes a batch or pack out of the stock, after a second press. */
-export function RemoveBatch({ batch, unit, isWholePacks, edit, change, remove, running }: RemoveBatchProps) {
+export function RemoveBatch({
+  batch,
+  unit,
+  isWholePacks,
+  edit,
+  change,
+  handleRemove,
+  running,
+}: RemoveBatchProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  if (!edit.asksRemoval) {
+  if (!edit.confirmingDelete) {
     return (
       <Button
         fullWidth
         variant="ghost"
         icon="sys-delete"
         label={t(isWholePacks ? 'stockAdjust.deletePackButton' : 'stockAdjust.deleteBatchButton')}
-        onPress={() => change({ asksRemoval: true })}
+        onPress={() => change({ confirmingDelete: true })}
       />
     );
   }
@@ -46,14 +54,14 @@ export function RemoveBatch({ batch, unit, isWholePacks, edit, change, remove, r
           size="sm"
           variant="tonal"
           label={t('common.cancel')}
-          onPress={() => change({ asksRemoval: false })}
+          onPress={() => change({ confirmingDelete: false })}
         />
         <Button
           size="sm"
           variant="danger"
           label={t('stockAdjust.confirmDelete')}
           disabled={running !== null}
-          onPress={remove}
+          onPress={handleRemove}
         />
       </View>
     </View>

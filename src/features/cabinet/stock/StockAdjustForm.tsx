@@ -13,7 +13,7 @@ export function StockAdjustForm(stock: StockEditing) {
   const { medicine, edit, running, change } = stock;
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const batch = findBatch(medicine, edit.batchId);
+  const batch = findBatch(medicine, edit.selectedBatchId);
   const figures = stockFigures(edit, medicine);
   const unit = stockUnitLabel(medicine, locale);
   const setAmount = (amount: string) => change({ texts: { ...edit.texts, amount }, error: null });
@@ -63,7 +63,7 @@ export function StockAdjustForm(stock: StockEditing) {
         fullWidth
         label={t(running === 'save' ? 'stockAdjust.saving' : 'stockAdjust.saveButton')}
         disabled={running !== null}
-        onPress={stock.save}
+        onPress={stock.handleSave}
         testID="stock-save"
       />
       {batch && <RemoveBatch {...stock} batch={batch} unit={unit} />}
@@ -101,7 +101,7 @@ function BatchChips({ offered, isWholePacks, edit, pick }: StockEditing) {
           <Chip
             key={batch.id}
             label={label(batch, position)}
-            selected={batch.id === edit.batchId}
+            selected={batch.id === edit.selectedBatchId}
             onPress={() => pick(batch.id)}
           />
         ))}

@@ -34,7 +34,7 @@ export function StockAdjustSheet(props: StockAdjustSheetProps) {
 function OpenedSheet(props: StockAdjustSheetProps) {
   const { t } = useAppTranslation('cabinet');
   const stock = useStockEdit(props);
-  const batch = findBatch(stock.medicine, stock.edit.batchId);
+  const batch = findBatch(stock.medicine, stock.edit.selectedBatchId);
   const title = () => {
     if (!batch) return t('stockAdjust.titles.stock');
     if (!stock.isWholePacks) return t('stockAdjust.titles.batch');

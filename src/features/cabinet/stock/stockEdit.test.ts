@@ -147,13 +147,16 @@ it('keeps what is typed until the store has another figure for the same batch', 
     edit,
   );
   const synchronised = loose(a, { ...b, remainingUnits: 6 });
-  expect(followStore(edit, synchronised, null)).toMatchObject({ batchId: 'b', texts: { amount: '6' } });
+  expect(followStore(edit, synchronised, null)).toMatchObject({
+    selectedBatchId: 'b',
+    texts: { amount: '6' },
+  });
   // The default has become another batch; the one that was picked is still there.
   expect(followStore(edit, loose({ ...a, remainingUnits: 0 }, b), null)).toMatchObject({
-    batchId: 'b',
+    selectedBatchId: 'b',
     texts: { amount: '3' },
   });
-  expect(followStore(edit, loose(a), null)).toMatchObject({ batchId: 'a', texts: { amount: '10' } });
+  expect(followStore(edit, loose(a), null)).toMatchObject({ selectedBatchId: 'a', texts: { amount: '10' } });
 });
 
 it('moves on with the pack in use, and keeps what was typed when it could not be saved', () => {
@@ -163,9 +166,9 @@ it('moves on with the pack in use, and keeps what was typed when it could not be
   );
   const after = packs(batch('a', finished), batch('b', sealed));
   const edit = typing(beginStockEdit(before, null), { amount: '0' });
-  expect(followStore(edit, after, null)).toMatchObject({ batchId: 'b', texts: { amount: '28' } });
+  expect(followStore(edit, after, null)).toMatchObject({ selectedBatchId: 'b', texts: { amount: '28' } });
 
   const failed = followStore({ ...edit, filledWith: null }, after, null);
-  expect(failed).toMatchObject({ batchId: 'a', texts: { amount: '0' } });
+  expect(failed).toMatchObject({ selectedBatchId: 'a', texts: { amount: '0' } });
   expect(followStore(failed, after, null)).toBe(failed);
 });

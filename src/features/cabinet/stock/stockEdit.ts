@@ -21,14 +21,14 @@ export interface StockTexts {
 /** What the user is changing. Its medicine has its packs normalised: only those have ids that the store finds. */
 export interface StockEdit {
   /** Null for the medicine as a whole. */
-  batchId: string | null;
+  selectedBatchId: string | null;
   defaultId: string | null;
   texts: StockTexts;
   /** What the fields were filled with. Null when they no longer come from the store, which holds what was typed. */
   filledWith: StockTexts | null;
   /** With them open the whole batch is edited, otherwise only its amount. */
   detailsOpen: boolean;
-  asksRemoval: boolean;
+  confirmingDelete: boolean;
   error: TextKey<'cabinet'> | null;
 }
 
@@ -62,15 +62,16 @@ export function followStore(
   medicine: CabinetMedicine,
   initialBatchId: string | null,
 ): StockEdit {
-  const isGone = edit.batchId !== null && !findBatch(medicine, edit.batchId);
+  const isGone = edit.selectedBatchId !== null && !findBatch(medicine, edit.selectedBatchId);
   if (isGone) return beginStockEdit(medicine, initialBatchId);
   const defaultId = defaultBatchId(medicine, initialBatchId);
-  const stored = textsOf(medicine, edit.batchId);
+  const stored = textsOf(medicine, edit.selectedBatchId);
   if (edit.filledWith === null) return { ...edit, defaultId, filledWith: stored };
 
-  const followsDefault = edit.batchId === edit.defaultId && edit.batchId !== defaultId;
+  const followsDefault = edit.selectedBatchId === edit.defaultId && edit.selectedBatchId !== defaultId;
   if (followsDefault) return beginStockEdit(medicine, initialBatchId);
-  if (!isSame(stored, edit.filledWith)) return { ...edit, ...filledFrom(medicine, edit.batchId), defaultId };
+  if (!isSame(stored, edit.filledWith))
+    return { ...edit, ...filledFrom(medicine, edit.selectedBatchId), defaultId };
   return defaultId === edit.defaultId ? edit : { ...edit, defaultId };
 }
 
@@ -82,9 +83,9 @@ export function findBatch(medicine: CabinetMedicine, batchId: string | null): Ca
   return medicine.batches?.find((batch) => batch.id === batchId);
 }
 
-function filledFrom(medicine: CabinetMedicine, batchId: string | null) {
-  const texts = textsOf(medicine, batchId);
-  return { batchId, texts, filledWith: texts, asksRemoval: false, error: null };
+function filledFrom(medicine: CabinetMedicine, selectedBatchId: string | null) {
+  const texts = textsOf(medicine, selectedBatchId);
+  return { selectedBatchId, texts, filledWith: texts, confirmingDelete: false, error: null };
 }
 
 function textsOf(medicine: CabinetMedicine, batchId: string | null): StockTexts {
@@ -120,11 +121,11 @@ export interface StockFigures {
   presets: { name: 'empty' | 'half' | 'full'; units: number }[];
 }
 
-export function stockFigures({ batchId, texts }: StockEdit, medicine: CabinetMedicine): StockFigures {
-  const batch = findBatch(medicine, batchId);
+export function stockFigures({ selectedBatchId, texts }: StockEdit, medicine: CabinetMedicine): StockFigures {
+  const batch = findBatch(medicine, selectedBatchId);
   const current = unitsOf(medicine, batch);
   const capacity = Math.max(1, (batch ?? medicine).packSize || 1);
-  const typed = readAmount(texts.amount);
+  const typed = parseNum(texts.amount);
   const target = typed >= 0 ? typed : current;
   const half = roundToDecimals(capacity / 2, 1);
   const { step } = getUnitDoseConfig(getStockUnit(medicine.form, medicine.defaultDoseUnit));
@@ -145,7 +146,7 @@ export function stockFigures({ batchId, texts }: StockEdit, medicine: CabinetMed
 
 /** Adds to what is typed, or to the present amount when that cannot be read. */
 export function steppedAmount(text: string, current: number, by: number): string {
-  const typed = readAmount(text);
+  const typed = parseNum(text);
   return String(Math.max(0, roundToDecimals((Number.isNaN(typed) ? current : typed) + by, 2)));
 }
 
@@ -155,8 +156,8 @@ export function readStockChange(
   medicine: CabinetMedicine,
 ): StockChange | { kind: 'error'; error: TextKey<'cabinet'> } {
   const { texts, detailsOpen } = edit;
-  const batch = findBatch(medicine, edit.batchId);
-  const units = readAmount(texts.amount);
+  const batch = findBatch(medicine, edit.selectedBatchId);
+  const units = parseNum(texts.amount);
   if (!(units >= 0)) return { kind: 'error', error: 'stockAdjust.errors.invalidAmount' };
   if (!detailsOpen) {
     const { capacity } = stockFigures(edit, medicine);
@@ -164,7 +165,7 @@ export function readStockChange(
     return { kind: 'amount', units, options };
   }
 
-  const packSize = readAmount(texts.packSize);
+  const packSize = parseNum(texts.packSize);
   const [expiry, opened] = [texts.expiry.trim(), texts.opened.trim()];
   if (!(packSize > 0)) return { kind: 'error', error: 'stockAdjust.errors.invalidPackSize' };
   if (expiry && !isValidIsoDate(expiry)) return { kind: 'error', error: 'edit.errors.invalidExpiry' };
@@ -184,7 +185,7 @@ export function readStockChange(
 }
 
 /** Gives NaN for what is no amount. An empty field is none, or clearing it would write the stock off. */
-function readAmount(text: string): number {
+function parseNum(text: string): number {
   const typed = text.trim() === '' ? Number.NaN : readTypedNumber(text);
   return Number.isFinite(typed) ? typed : Number.NaN;
 }

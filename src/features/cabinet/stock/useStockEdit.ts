@@ -39,7 +39,7 @@ export function useStockEdit({
   return {
     medicine,
     isWholePacks: isWholePackMedicine(medicine),
-    offered: offeredBatches(medicine, [initialBatchId, edit.batchId]),
+    offered: offeredBatches(medicine, [initialBatchId, edit.selectedBatchId]),
     edit,
     running,
     failure,
@@ -51,7 +51,7 @@ export function useStockEdit({
       setFailure(null);
       setEdit(pickBatch(edit, medicine, batchId));
     },
-    save() {
+    handleSave() {
       const change = readStockChange(edit, medicine);
       if (change.kind === 'error') {
         setEdit({ ...edit, error: change.error });
@@ -63,9 +63,9 @@ export function useStockEdit({
           : onAdjustStock(change.units, change.options),
       );
     },
-    remove() {
-      const { batchId } = edit;
-      if (batchId) apply('remove', () => onRemoveBatch(batchId));
+    handleRemove() {
+      const { selectedBatchId } = edit;
+      if (selectedBatchId) apply('remove', () => onRemoveBatch(selectedBatchId));
     },
   };
 }

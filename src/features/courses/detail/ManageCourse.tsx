@@ -40,7 +40,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         .length,
   );
 
-  const applyEdit = (fromDateIso?: string) =>
+  const applyEditSave = (fromDateIso?: string) =>
     save('edit', async () => {
       const { snapshot, updateCourse, showToast } = useKalvioStore.getState();
       const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines);
@@ -81,7 +81,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
           edit={edit}
           effectiveDateIso={effectiveDateIso}
           onChangeDate={setEffectiveDateIso}
-          onApply={() => applyEdit(effectiveDateIso)}
+          onApply={() => applyEditSave(effectiveDateIso)}
         />
       )}
       {tab === 'pause' && (
@@ -107,7 +107,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         message={t('courseDetail.scopeDialog.message', { count: takenCount })}
         confirmLabel={t('courseDetail.scopeDialog.confirm')}
         cancelLabel={t('common.cancel')}
-        onConfirm={() => applyEdit()}
+        onConfirm={() => applyEditSave()}
         onCancel={() => setAsks(null)}
       />
       <ConfirmDialog

@@ -42,7 +42,7 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           name={form.name}
           safetyAlerts={wizard.safetyAlerts}
           onChangeName={wizard.changeName}
-          onApplyCabinet={wizard.applyCabinet}
+          onApplyCabinet={wizard.applyCabinetMedicine}
           onOpenScanner={wizard.openScanner}
           onSelectNewMedicine={wizard.selectNewMedicine}
         />
@@ -56,15 +56,15 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           allowedUnits={values.allowedUnits}
           showAllForms={wizard.showAllForms}
           onToggleShowAllForms={wizard.toggleShowAllForms}
-          onSelectForm={wizard.selectForm}
-          onSelectUnit={wizard.selectUnit}
+          onSelectForm={wizard.handleSelectForm}
+          onSelectUnit={wizard.handleSelectUnit}
         />
       );
     case 'schedule':
       return (
         <ScheduleModeStep
           {...form}
-          onSelectScheduleMode={wizard.selectScheduleMode}
+          onSelectScheduleMode={wizard.handleSelectScheduleMode}
           onToggleWeekday={wizard.toggleWeekday}
           onSetDaysOfWeek={set('daysOfWeek')}
           onChangeIntervalDays={set('intervalDays')}
@@ -80,7 +80,7 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           {...form}
           {...values}
           onChangeTimesText={set('timesText')}
-          onSelectUnit={wizard.selectUnit}
+          onSelectUnit={wizard.handleSelectUnit}
           onChangeDoseAmount={set('doseAmount')}
           onSelectMealRelation={set('mealRelation')}
         />

@@ -157,14 +157,15 @@ export function useCourseWizard() {
       if (fault) fail({ text: fault });
       else goTo(stepBeside(steps, form.stepKey, 1));
     },
-    goBack: () => goTo(stepBeside(steps, form.stepKey, -1)),
-    skip() {
+    goToPrevStep: () => goTo(stepBeside(steps, form.stepKey, -1)),
+    handleSkipCurrentOptionalStep() {
       answer((form) => skipStep(form, steps));
       if (form.stepKey === 'cycle') store().showToast(t('wizard.toasts.cyclesDisabled'));
       if (form.stepKey === 'titration') store().showToast(t('wizard.toasts.titrationSkipped'));
     },
-    finish: () => run('finish', () => finish().catch(showFailure('wizard.errors.saveFailed'))),
-    saveDraft: () => run('draft', () => saveDraft().catch(showFailure('wizard.errors.draftSaveFailed'))),
+    handleFinish: () => run('finish', () => finish().catch(showFailure('wizard.errors.saveFailed'))),
+    handleSaveDraft: () =>
+      run('draft', () => saveDraft().catch(showFailure('wizard.errors.draftSaveFailed'))),
     openScanner: () =>
       router.push({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
 
@@ -177,7 +178,7 @@ export function useCourseWizard() {
     },
     changeName: (name: string) => answer((form) => ({ ...form, name })),
     /** The medicine's own steps drop out, so the wizard goes on behind them. */
-    applyCabinet(medicine: CabinetMedicine) {
+    applyCabinetMedicine(medicine: CabinetMedicine) {
       answer((form) => ({ ...withMedicine(form, medicine, family), stepKey: 'schedule' }));
       store().showToast(
         t('wizard.toasts.prefilledFromCabinet', { name: medicine.name, preset: presetOf(medicine) }),
@@ -185,15 +186,15 @@ export function useCourseWizard() {
     },
     selectNewMedicine: () => setForm(withoutMedicine),
     editMedicine: () => setForm((form) => ({ ...form, editLinkedMedDetails: true, stepKey: 'med' })),
-    unlinkCabinet() {
+    handleUnlinkCabinet() {
       setForm((form) => ({ ...withoutMedicine(form), stepKey: 'med' }));
       store().showToast(t('wizard.toasts.cabinetUnlinked'));
     },
     toggleShowAllForms: () => setShowAllForms((shown) => !shown),
-    selectForm: (medicationForm: MedicationForm) =>
+    handleSelectForm: (medicationForm: MedicationForm) =>
       setForm((form) => withMedicationForm(form, medicationForm)),
-    selectUnit: (unit: DosageUnit) => setForm((form) => withDoseUnit(form, unit)),
-    selectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
+    handleSelectUnit: (unit: DosageUnit) => setForm((form) => withDoseUnit(form, unit)),
+    handleSelectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
     toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),
     selectDuration: (durationPreset: DurationPreset) => answer((form) => ({ ...form, durationPreset })),
     changeStages: (update: (stages: TitrationStep[]) => TitrationStep[]) =>

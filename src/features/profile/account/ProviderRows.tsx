@@ -23,7 +23,7 @@ export function ProviderRows({ providers, changes }: ProviderRowsProps) {
   const identities = useKalvioStore(({ me }) => me?.socialIdentities);
   const { running, run } = useSingleFlight<string>();
 
-  const link = async (provider: SocialProviderConfig) => {
+  const handleLinkSocial = async (provider: SocialProviderConfig) => {
     changes.setError(null);
     const result = await startSocialOAuth(provider, 'link');
     if (result.kind === 'error') changes.setError(result.message);
@@ -34,7 +34,7 @@ export function ProviderRows({ providers, changes }: ProviderRowsProps) {
       t('security.socialLinkedToast', { provider: provider.displayName }),
     );
   };
-  const unlink = (id: string) =>
+  const handleUnlinkSocial = (id: string) =>
     changes.change(
       (accessToken) => kalvioApi.unlinkSocialAccount(accessToken, id),
       t('security.socialUnlinkedToast'),
@@ -61,7 +61,12 @@ export function ProviderRows({ providers, changes }: ProviderRowsProps) {
             loading={running === id}
             disabled={running !== null}
             onPress={() =>
-              inBackground(() => run(id, async () => void (await (identity ? unlink(id) : link(provider)))))
+              inBackground(() =>
+                run(
+                  id,
+                  async () => void (await (identity ? handleUnlinkSocial(id) : handleLinkSocial(provider))),
+                ),
+              )
             }
             testID={`account-provider-${id}`}
           />

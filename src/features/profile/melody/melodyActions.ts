@@ -52,7 +52,7 @@ export function createMelodyActions(
         say(tCore('reminders.soundRequiresApkPwaToast', { ns: 'profile' }));
         return;
       }
-      if (sound === 'SILENT') preview.stop();
+      if (sound === 'SILENT') preview.stopActivePreview();
       const isWanted = preview.takeTurn();
       await getState().updateReminderSettings({ sound });
       if (withPreview && isWanted()) await handleTogglePlaySound(sound);
@@ -63,7 +63,7 @@ export function createMelodyActions(
         say(tCore('reminders.soundPhonePickerAndroidOnlyToast', { ns: 'profile' }));
         return;
       }
-      preview.stop();
+      preview.stopActivePreview();
       const picked = await notifications.pickSystemSound(settings().systemSoundUri);
       if (picked) await choosePhoneSound(picked);
     },

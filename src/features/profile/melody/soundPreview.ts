@@ -30,7 +30,7 @@ export function createSoundPreview(player: Player, onChange: (token: string | nu
     onChange(next?.token ?? null);
   }
 
-  function stop(): void {
+  function stopActivePreview(): void {
     turn++;
     player.stopSoundPreview();
     show(null);
@@ -42,11 +42,11 @@ export function createSoundPreview(player: Player, onChange: (token: string | nu
       isOpen = true;
       return () => {
         isOpen = false;
-        stop();
+        stopActivePreview();
       };
     },
 
-    stop,
+    stopActivePreview,
 
     takeTurn(): () => boolean {
       const own = ++turn;
@@ -58,7 +58,7 @@ export function createSoundPreview(player: Player, onChange: (token: string | nu
       if (!isOpen || sound === 'SILENT') return;
       const token = makePlayToken(sound, uri);
       const isPlaying = playing?.token === token;
-      stop();
+      stopActivePreview();
       if (isPlaying) return;
       const started = { token };
       show(started);

@@ -26,7 +26,7 @@ export function useMelodyPicker(capabilities: AlarmCapabilities) {
     isPlaying: (...sound: Parameters<typeof makePlayToken>) => playToken === makePlayToken(...sound),
     isOpen,
     handleToggleSoundSpoiler() {
-      if (isOpen) preview.stop();
+      if (isOpen) preview.stopActivePreview();
       setIsOpen(!isOpen);
     },
     /** Starts one of the actions. */
