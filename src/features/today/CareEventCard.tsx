@@ -18,6 +18,7 @@ import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { CareEvent } from '@/domain/records/care';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { trimmed } from '@/domain/storedTexts';
 
 const BADGE_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
 
@@ -55,7 +56,7 @@ export function CareEventCard({
   ];
   const when = isOverdue
     ? t('timeline.careEvents.overdue', { date: formatShortDateLocalized(event.dateIso, locale) })
-    : event.timeIso;
+    : trimmed(event.timeIso);
 
   return (
     <Card
@@ -90,7 +91,7 @@ export function CareEventCard({
               numberOfLines={2}
               style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}
             >
-              {event.title}
+              {trimmed(event.title)}
             </Text>
             <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
               <Text style={isOverdue && { color: colors.error }}>{when}</Text>

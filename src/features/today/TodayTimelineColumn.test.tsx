@@ -173,19 +173,20 @@ describe('an as-needed course', () => {
   });
 });
 
+const event: CareEvent = {
+  id: 'visit',
+  type: 'DOCTOR_VISIT',
+  title: 'Cardiologist',
+  memberId: 'peter',
+  responsibleId: 'anna',
+  dateIso: '2025-02-28',
+  timeIso: '10:00',
+  repeatDays: null,
+  status: 'SCHEDULED',
+  updatedAtEpochMs: 0,
+};
+
 it('an overdue event says so, and whoever is responsible for it marks it', () => {
-  const event: CareEvent = {
-    id: 'visit',
-    type: 'DOCTOR_VISIT',
-    title: 'Cardiologist',
-    memberId: 'peter',
-    responsibleId: 'anna',
-    dateIso: '2025-02-28',
-    timeIso: '10:00',
-    repeatDays: null,
-    status: 'SCHEDULED',
-    updatedAtEpochMs: 0,
-  };
   const { onToggleCareEventDone, onOpenCareEvent } = show({
     careEvents: [event, { ...event, id: 'his own', responsibleId: 'peter' }],
   });
@@ -193,6 +194,14 @@ it('an overdue event says so, and whoever is responsible for it marks it', () =>
   fireEvent.click(screen.getByRole('button', { name: 'Mark' }));
   expect(onToggleCareEventDone).toHaveBeenCalledExactlyOnceWith('visit');
   expect(onOpenCareEvent).not.toHaveBeenCalled();
+});
+
+it('times and titles that are no text leave the rest of the day as it is', () => {
+  const noText: object = { scheduledTimeIso: {}, title: {}, timeIso: {} };
+  const slots = [{ ...aSlot({ id: 'damaged' }), ...noText }, aSlot({ id: 'whole' })];
+  show({ slots, courses: [aCourse()], careEvents: [{ ...event, dateIso: TODAY, ...noText }] });
+  expect(screen.getByTestId('slot-card-whole')).toBeTruthy();
+  expect(screen.getByRole('button', { name: 'Mark' })).toBeTruthy();
 });
 
 it('an empty day offers to add a course', () => {
