@@ -1,4 +1,4 @@
-import { Avatar, resolveMemberAvatarSource } from '@/design';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import type { FamilyMember } from '@/domain/records/member';
 import { PetPortrait } from './pet/PetPortrait';
 
@@ -13,6 +13,5 @@ const PET_SIZE = 68;
 /** A person's round picture, or a pet that reacts when it is touched. */
 export function MemberPortrait({ member, size }: MemberPortraitProps) {
   if (member.role === 'PET_NO_DEVICE') return <PetPortrait pet={member} size={PET_SIZE} />;
-  const { name, initials } = member;
-  return <Avatar name={name} initials={initials} source={resolveMemberAvatarSource(member)} size={size} />;
+  return <MemberAvatar member={member} size={size} />;
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { type Translate, useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Card, type Palette, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Card, type Palette, useTheme } from '@/design';
 import type { CoursesById } from '@/domain/dayProgress';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -67,13 +68,7 @@ function MemberRow({ member, day, memberNameDisplayMode }: MemberRowProps) {
   return (
     <View style={[styles.row, { gap: spacing.sm }]}>
       <View aria-hidden={isNamed}>
-        <Avatar
-          name={member.name}
-          initials={member.initials}
-          source={resolveMemberAvatarSource(member)}
-          isPet={member.role === 'PET_NO_DEVICE'}
-          size={AVATAR_SIZE}
-        />
+        <MemberAvatar member={member} size={AVATAR_SIZE} />
       </View>
       <Text numberOfLines={1} style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
         {isNamed && formatMemberDisplayName(member, memberNameDisplayMode)}

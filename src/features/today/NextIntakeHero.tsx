@@ -1,14 +1,13 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
-  Avatar,
   Badge,
   IntakeActionButton,
   MarqueeText,
   MedicationFormTile,
-  resolveMemberAvatarSource,
   useBreakpoint,
   useTheme,
 } from '@/design';
@@ -168,14 +167,7 @@ function Circumstances({
       <HeroChip icon="status-scheduled" label={t(STATUS_TEXTS[slot.status] ?? 'hero.status.next')} />
       {isPrivate && <HeroChip icon="sys-security" label={t('hero.private')} />}
       {member && memberNameDisplayMode === 'AVATAR_ONLY' ? (
-        <Avatar
-          name={member.name}
-          initials={member.initials}
-          source={resolveMemberAvatarSource(member)}
-          isPet={member.role === 'PET_NO_DEVICE'}
-          size={24}
-          bordered={false}
-        />
+        <MemberAvatar member={member} size={24} bordered={false} />
       ) : (
         memberLabel && (
           <Text numberOfLines={1} style={[typography.labelLg, styles.member, styles.strong]}>

@@ -1,15 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import {
-  Avatar,
-  Badge,
-  Card,
-  IntakeActionButton,
-  MedicationFormTile,
-  resolveMemberAvatarSource,
-  useTheme,
-} from '@/design';
+import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
 import { canViewerMarkSlot, isDependentMember } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -43,14 +36,7 @@ export function PrnCourseCard(props: PrnCourseCardProps) {
       <View style={styles.line}>
         <Badge tone="secondary" icon="sched-prn" label={t('timeline.prn.badge')} />
         {member && memberNameDisplayMode === 'AVATAR_ONLY' ? (
-          <Avatar
-            name={member.name}
-            initials={member.initials}
-            source={resolveMemberAvatarSource(member)}
-            isPet={member.role === 'PET_NO_DEVICE'}
-            size={22}
-            bordered={false}
-          />
+          <MemberAvatar member={member} size={22} bordered={false} />
         ) : (
           <Text
             numberOfLines={1}

@@ -1,8 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Chip, useTheme } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
@@ -106,14 +107,7 @@ function FocusPill({
                 index > 0 && styles.overlapping,
               ]}
             >
-              <Avatar
-                name={member.name}
-                initials={member.initials}
-                source={resolveMemberAvatarSource(member)}
-                isPet={member.role === 'PET_NO_DEVICE'}
-                size={22}
-                bordered={false}
-              />
+              <MemberAvatar member={member} size={22} bordered={false} />
             </View>
           ))}
         </View>
@@ -150,14 +144,7 @@ function MemberChip({ member, selected, displayMode, accessibilityLabel, onSelec
       selected={selected}
       onPress={() => onSelect(member.id)}
       leading={
-        <Avatar
-          name={member.name}
-          initials={member.initials}
-          source={resolveMemberAvatarSource(member)}
-          isPet={member.role === 'PET_NO_DEVICE'}
-          size={displayMode === 'AVATAR_ONLY' ? 32 : 26}
-          bordered={false}
-        />
+        <MemberAvatar member={member} size={displayMode === 'AVATAR_ONLY' ? 32 : 26} bordered={false} />
       }
     />
   );

@@ -1,18 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import {
-  Avatar,
-  Badge,
-  BottomSheet,
-  Button,
-  resolveMemberAvatarSource,
-  ToggleSwitch,
-  useTheme,
-} from '@/design';
+import { Badge, BottomSheet, Button, ToggleSwitch, useTheme } from '@/design';
 import { isDependentMember } from '@/domain/access';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayFocusConfig } from '@/domain/records/todayFocus';
 import { FocusPresetRow } from './FocusPresetRow';
+
+const AVATAR_SIZE = 34;
 
 type Preset = TodayFocusConfig['preset'];
 
@@ -102,7 +97,7 @@ function FocusMembers({
   const { t } = useAppTranslation('today');
   const switchFor = (member: FamilyMember, subtitle: string) => (
     <View key={member.id} style={styles.member}>
-      <MemberAvatar member={member} />
+      <MemberAvatar member={member} size={AVATAR_SIZE} />
       <View style={styles.fill}>
         <ToggleSwitch
           label={member.name}
@@ -147,7 +142,7 @@ function PrivateAdult({ member }: { member: FamilyMember }) {
   const { t } = useAppTranslation('today');
   return (
     <View style={[styles.member, styles.private]}>
-      <MemberAvatar member={member} />
+      <MemberAvatar member={member} size={AVATAR_SIZE} />
       <View style={styles.fill}>
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>{member.name}</Text>
         <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
@@ -158,18 +153,6 @@ function PrivateAdult({ member }: { member: FamilyMember }) {
         <Badge icon="sys-security" label={t('modals.focus.privateBadge')} />
       </View>
     </View>
-  );
-}
-
-function MemberAvatar({ member }: { member: FamilyMember }) {
-  return (
-    <Avatar
-      name={member.name}
-      initials={member.initials}
-      source={resolveMemberAvatarSource(member)}
-      isPet={member.role === 'PET_NO_DEVICE'}
-      size={34}
-    />
   );
 }
 

@@ -5,7 +5,7 @@ import { Badge, Card, useTheme } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
-import { MemberAvatar } from '../MemberAvatar';
+import { QuietAvatar } from '../QuietAvatar';
 import type { MedicineView } from '../useMedicine';
 import { type ConsumerRow, consumerRow } from './consumerRow';
 
@@ -56,7 +56,7 @@ function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
   const row = [styles.line, { gap: spacing.md, borderRadius: radius.xs }];
   const content = (
     <>
-      {member && <MemberAvatar member={member} size={36} />}
+      {member && <QuietAvatar member={member} size={36} />}
       <View style={styles.texts}>
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
         <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>

@@ -8,7 +8,7 @@ import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { PackCyclePreset } from '@/domain/records/enumerations';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { MemberAvatar } from '../MemberAvatar';
+import { QuietAvatar } from '../QuietAvatar';
 import { ChoicePair } from './ChoicePair';
 import { EditorCard } from './EditorCard';
 import { activeMembersOf, isPrivateOffered } from './editorFamily';
@@ -108,7 +108,7 @@ function OwnerChips({ form, family, change }: MedicineEditing) {
         {activeMembersOf(family).map((member) => (
           <Chip
             key={member.id}
-            leading={<MemberAvatar member={member} size={28} />}
+            leading={<QuietAvatar member={member} size={28} />}
             label={formatMemberDisplayName(member, nameMode, true)}
             selected={member.id === form.chosenOwnerId}
             onPress={() => change(chooseOwner(member.id, family))}

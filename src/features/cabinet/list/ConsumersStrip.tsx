@@ -4,8 +4,8 @@ import { useTheme } from '@/design';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
-import { MemberAvatar } from '../MemberAvatar';
 import type { MedicineFacts } from '../medicineFacts';
+import { QuietAvatar } from '../QuietAvatar';
 import { takenByText } from './medicinePeople';
 
 const SHOWN_AVATARS = 3;
@@ -39,7 +39,7 @@ export function ConsumersStrip({ facts, consumers, nameMode }: ConsumersStripPro
               index > 0 && styles.overlapping,
             ]}
           >
-            <MemberAvatar member={member} size={22} />
+            <QuietAvatar member={member} size={22} />
           </View>
         ))}
       </View>

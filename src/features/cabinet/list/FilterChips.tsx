@@ -5,7 +5,7 @@ import { Chip, useTheme } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { MemberAvatar } from '../MemberAvatar';
+import { QuietAvatar } from '../QuietAvatar';
 import type { CabinetListFilter } from './listMedicines';
 
 interface FilterChipsProps {
@@ -41,7 +41,7 @@ export function FilterChips({ members, nameMode, filter, onFilter }: FilterChips
             accessibilityLabel={member.name}
             selected={filter === `MEMBER:${member.id}`}
             onPress={() => onFilter(`MEMBER:${member.id}`)}
-            leading={<MemberAvatar member={member} size={nameMode === 'AVATAR_ONLY' ? 32 : 26} />}
+            leading={<QuietAvatar member={member} size={nameMode === 'AVATAR_ONLY' ? 32 : 26} />}
           />
         ))}
       {chip('ARCHIVED', 'list.filters.archive')}

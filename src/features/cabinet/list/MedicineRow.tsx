@@ -12,8 +12,8 @@ import type { FamilyMember } from '@/domain/records/member';
 import type { ClinicalAlert, ClinicalAlertKind } from '@/domain/safety/alerts';
 import { trimmed } from '@/domain/storedTexts';
 import { MedicinePicture } from '../MedicinePicture';
-import { MemberAvatar } from '../MemberAvatar';
 import type { MedicineFacts } from '../medicineFacts';
+import { QuietAvatar } from '../QuietAvatar';
 import { ConsumersStrip } from './ConsumersStrip';
 import { type MedicinePeople, ownerText, peopleOf } from './medicinePeople';
 import { metaLine } from './metaLine';
@@ -134,7 +134,7 @@ function OwnerMark({ facts, people, nameMode }: OwnerMarkProps) {
       </>
     );
   }
-  if (nameMode === 'AVATAR_ONLY' && people.owner) return <MemberAvatar member={people.owner} size={20} />;
+  if (nameMode === 'AVATAR_ONLY' && people.owner) return <QuietAvatar member={people.owner} size={20} />;
   return (
     <Text
       numberOfLines={1}

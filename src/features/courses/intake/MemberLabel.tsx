@@ -1,6 +1,6 @@
 import { Text, type TextStyle } from 'react-native';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, resolveMemberAvatarSource } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -16,15 +16,7 @@ export function MemberLabel({ member, avatarSize, style }: MemberLabelProps) {
   const mode = useKalvioStore((state) => state.snapshot.memberNameDisplayMode);
   const { t } = useAppTranslation('today');
   if (member && mode === 'AVATAR_ONLY') {
-    return (
-      <Avatar
-        name={member.name}
-        initials={member.initials}
-        source={resolveMemberAvatarSource(member)}
-        isPet={member.role === 'PET_NO_DEVICE'}
-        size={avatarSize}
-      />
-    );
+    return <MemberAvatar member={member} size={avatarSize} />;
   }
   const name = member ? formatMemberDisplayName(member, mode) : t('common.profileFallback');
   return (

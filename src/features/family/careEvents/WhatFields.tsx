@@ -1,6 +1,7 @@
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { MemberChips } from '@/components/members/MemberChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Chip, resolveCareEventIcon, resolveMemberAvatarSource, TextInputField } from '@/design';
+import { Chip, resolveCareEventIcon, TextInputField } from '@/design';
 import { getCareEventLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
@@ -42,7 +43,7 @@ export function WhatFields({ form, people, onChange }: CareEventFieldsProps) {
           chosenId={form.memberId}
           onChoose={(member) => onChange(withMember(form, member))}
           labelOf={labelOf}
-          pictureOf={(member) => <MemberPicture member={member} />}
+          pictureOf={(member) => <MemberAvatar member={member} size={AVATAR_SIZE} bordered={false} />}
           testID="care-event-member"
         />
       )}
@@ -70,18 +71,5 @@ export function WhatFields({ form, people, onChange }: CareEventFieldsProps) {
         testID="care-event-title"
       />
     </>
-  );
-}
-
-function MemberPicture({ member }: { member: FamilyMember }) {
-  return (
-    <Avatar
-      name={member.name}
-      initials={member.initials}
-      source={resolveMemberAvatarSource(member)}
-      isPet={isPet(member)}
-      size={AVATAR_SIZE}
-      bordered={false}
-    />
   );
 }

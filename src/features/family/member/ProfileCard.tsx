@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Badge, Card, IconButton, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Badge, Card, IconButton, useTheme } from '@/design';
 import { getRoleLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { textsOf } from '@/domain/storedLists';
@@ -83,15 +84,7 @@ export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: Pr
 function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () => void }) {
   const { colors, radius } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const picture = (
-    <Avatar
-      name={member.name}
-      initials={member.initials}
-      source={resolveMemberAvatarSource(member)}
-      isPet={member.role === 'PET_NO_DEVICE'}
-      size={AVATAR_SIZE}
-    />
-  );
+  const picture = <MemberAvatar member={member} size={AVATAR_SIZE} />;
   if (!onChange) return picture;
   return (
     <PressArea

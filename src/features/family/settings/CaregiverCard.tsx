@@ -1,8 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Card, Chip, resolveMemberAvatarSource, resolvePetSpeciesIcon, useTheme } from '@/design';
+import { Card, Chip, resolvePetSpeciesIcon, useTheme } from '@/design';
 import { canUserCareForDependent } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
@@ -27,12 +28,7 @@ export function CaregiverCard({ dependent, candidates, canChange }: CaregiverCar
     <Card style={{ gap: spacing.md, padding: spacing.md }}>
       <View style={[styles.line, { gap: spacing.md }]}>
         <View aria-hidden>
-          <Avatar
-            name={dependent.name}
-            initials={dependent.initials}
-            source={resolveMemberAvatarSource(dependent)}
-            isPet={isPet}
-          />
+          <MemberAvatar member={dependent} />
         </View>
         <View style={styles.texts}>
           <Text style={[typography.titleSm, { color: colors.onSurface }]}>{dependent.name}</Text>

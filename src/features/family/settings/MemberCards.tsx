@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { BadgeTone } from '@/components/controls/Badge';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { pressOnce } from '@/components/presses/pressOnce';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Badge, Button, Card, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Badge, Button, Card, useTheme } from '@/design';
 import { isDependentMember } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
 import type { MemberRole } from '@/domain/records/enumerations';
@@ -126,12 +127,7 @@ function Person({ member, name, line, badge, action, children }: PersonProps) {
     <Card style={{ gap: spacing.sm, padding: spacing.md }}>
       <View style={[styles.line, { gap: spacing.md }]}>
         <View aria-hidden>
-          <Avatar
-            name={member.name}
-            initials={member.initials}
-            source={resolveMemberAvatarSource(member)}
-            isPet={member.role === 'PET_NO_DEVICE'}
-          />
+          <MemberAvatar member={member} />
         </View>
         <View style={styles.texts}>
           <Text style={[typography.titleSm, { color: colors.onSurface }]}>{name}</Text>

@@ -1,16 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import {
-  Avatar,
-  Button,
-  Card,
-  IntakeStatusBadge,
-  MedicationFormTile,
-  resolveMemberAvatarSource,
-  useTheme,
-} from '@/design';
+import { Button, Card, IntakeStatusBadge, MedicationFormTile, useTheme } from '@/design';
 import { canViewerMarkSlot } from '@/domain/access';
 import { formatDoseLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
@@ -94,16 +87,7 @@ function WhenAndWho({ entry: { slot, member } }: { entry: DiaryEntry }) {
       <Text numberOfLines={1} style={[typography.labelLg, typography.tabular, styles.shrinking, { color }]}>
         {isAvatarOnly ? time : `${time} · ${name}`}
       </Text>
-      {isAvatarOnly && (
-        <Avatar
-          name={member.name}
-          initials={member.initials}
-          source={resolveMemberAvatarSource(member)}
-          size={20}
-          isPet={member.role === 'PET_NO_DEVICE'}
-          bordered={false}
-        />
-      )}
+      {isAvatarOnly && <MemberAvatar member={member} size={20} bordered={false} />}
     </View>
   );
 }

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Chip, useTheme } from '@/design';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -28,14 +29,7 @@ export function MemberChips({ members, selectedId, onSelect, isWide }: MemberChi
           selected={selectedId === member.id}
           onPress={() => onSelect(member.id)}
           leading={
-            <Avatar
-              name={member.name}
-              initials={member.initials}
-              source={resolveMemberAvatarSource(member)}
-              size={displayMode === 'AVATAR_ONLY' ? 32 : 26}
-              isPet={member.role === 'PET_NO_DEVICE'}
-              bordered={false}
-            />
+            <MemberAvatar member={member} size={displayMode === 'AVATAR_ONLY' ? 32 : 26} bordered={false} />
           }
         />
       ))}

@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
+import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { MemberChips } from '@/components/members/MemberChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Avatar, Card, Chip, resolveMemberAvatarSource, useTheme } from '@/design';
+import { Card, Chip, useTheme } from '@/design';
 import { type DoctorReport, PERIODS } from './useDoctorReport';
 
 /** On whom the report is, and how far it goes back. */
@@ -16,16 +17,7 @@ export function ReportControls({ view }: { view: DoctorReport }) {
         members={view.patients}
         chosenId={view.chosenId}
         onChoose={({ id }) => view.choosePatient(id)}
-        pictureOf={(member) => (
-          <Avatar
-            name={member.name}
-            initials={member.initials}
-            source={resolveMemberAvatarSource(member)}
-            size={26}
-            isPet={member.role === 'PET_NO_DEVICE'}
-            bordered={false}
-          />
-        )}
+        pictureOf={(member) => <MemberAvatar member={member} size={26} bordered={false} />}
         testID="report-patient"
       />
       <View role="group" aria-label={t('doctor.screen.periodLabel')} style={{ gap: spacing.sm }}>
