@@ -21,7 +21,7 @@ export function createCodeLookup(
   whileLoading: WhileLoading,
 ) {
   const { getState, setState } = scanner;
-  let lastAccepted = { code: '', at: 0 };
+  let lastAcceptedScan = { code: '', at: 0 };
 
   async function runCodeLookup(text: string): Promise<void> {
     const code = text.trim();
@@ -53,14 +53,14 @@ export function createCodeLookup(
       const { activeKey, loading, lookupResult } = getState();
       if (activeKey !== 'barcode' || !data || loading || lookupResult) return;
       const at = Date.now();
-      if (data === lastAccepted.code && at - lastAccepted.at < SAME_CODE_PAUSE_MS) return;
-      lastAccepted = { code: data, at };
+      if (data === lastAcceptedScan.code && at - lastAcceptedScan.at < SAME_CODE_PAUSE_MS) return;
+      lastAcceptedScan = { code: data, at };
       setState({ rawCode: data });
       await runCodeLookup(data);
     },
 
     resetBarcodeScan(): void {
-      lastAccepted = { code: '', at: 0 };
+      lastAcceptedScan = { code: '', at: 0 };
       setState({ ...NO_CODE, ...NO_HINT, rawCode: '' });
     },
   };

@@ -128,14 +128,14 @@ export function TodayWeekPager({
 
 function useWeekSlide(selectedDateIso: string, onSelectDate: (dateIso: string) => void) {
   const { reduceMotion } = useTheme().theme;
-  const offset = useSharedValue(0);
-  const opacity = useSharedValue(1);
-  const [slide] = useState(() => createWeekSlide(offset, opacity));
+  const weekTranslateX = useSharedValue(0);
+  const weekOpacity = useSharedValue(1);
+  const [slide] = useState(() => createWeekSlide(weekTranslateX, weekOpacity));
   useLayoutEffect(() => slide.update({ selectedDateIso, isStill: reduceMotion, onSelectDate }));
   useEffect(() => slide.cancel, [slide]);
   const slidStyle = useAnimatedStyle(() => ({
-    opacity: opacity.get(),
-    transform: [{ translateX: offset.get() }],
+    opacity: weekOpacity.get(),
+    transform: [{ translateX: weekTranslateX.get() }],
   }));
   return { slide, slidStyle };
 }
