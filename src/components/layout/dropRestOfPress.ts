@@ -12,6 +12,5 @@ export function dropRestOfPress(): void {
     event.preventDefault();
     event.stopPropagation();
   };
-  window.addEventListener('click', drop, true);
-  setTimeout(() => window.removeEventListener('click', drop, true), DOUBLE_PRESS_MS);
+  window.addEventListener('click', drop, { capture: true, signal: AbortSignal.timeout(DOUBLE_PRESS_MS) });
 }
