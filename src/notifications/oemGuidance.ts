@@ -1,8 +1,6 @@
 import { appLanguageToLocale } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
-import type { OemGuidance } from './types';
-
-type OemId = OemGuidance['oemId'];
+import type { OemGuidance, OemId } from './types';
 
 interface PhoneMaker {
   oemId: OemId;

@@ -1,4 +1,5 @@
 import type { MedicationForm, ReminderSound } from '@/domain/records/enumerations';
+import type { SystemSound } from '@/platform/nativeModules/types';
 
 export type AlarmKind = 'pre' | 'primary' | 'snooze' | 'repeat_1';
 
@@ -124,11 +125,6 @@ export interface AlarmCapabilities {
   disabledChannels?: string[];
 }
 
-export interface SystemSound {
-  uri: string;
-  title: string;
-}
-
 export type NotificationCategory = 'INTAKE' | 'FAMILY' | 'CABINET' | 'SYSTEM';
 export type NotificationSeverity = 'info' | 'warning' | 'error' | 'success';
 
@@ -229,8 +225,11 @@ export interface PermissionIssue {
   actionLabelEn: string;
 }
 
+/** Makers whose phones stop apps in the background unless the user forbids it. */
+export type OemId = 'xiaomi' | 'samsung' | 'huawei' | 'oppo' | 'vivo';
+
 export interface OemGuidance {
-  oemId: 'xiaomi' | 'samsung' | 'huawei' | 'oppo' | 'vivo';
+  oemId: OemId;
   brandLabel: string;
   stepsRu: string;
   stepsEn: string;
