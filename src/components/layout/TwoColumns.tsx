@@ -3,17 +3,19 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTheme } from '@/design/theme';
 
 const WIDE = 960;
+/** Of both columns together, where the screen names no other width. */
+export const WIDEST_PAGE = 1140;
 
 interface TwoColumnsProps {
   left: ReactNode;
   right: ReactNode;
   /** The greatest width of the whole, with the columns one below the other and side by side. */
-  narrowest: number;
-  widest: number;
+  narrowest?: number;
+  widest?: number;
 }
 
 /** A page in two halves, which stand side by side where the window has room for them. */
-export function TwoColumns({ left, right, narrowest, widest }: TwoColumnsProps) {
+export function TwoColumns({ left, right, narrowest = 680, widest = WIDEST_PAGE }: TwoColumnsProps) {
   const { spacing } = useTheme().theme;
   const isWide = useWindowDimensions().width >= WIDE;
   const column = [isWide && styles.half, { gap: spacing.lg }];

@@ -21,8 +21,6 @@ import { SpaceGroup } from './settings/SpaceGroup';
 import { useFamilySettings } from './settings/useFamilySettings';
 import { useGroupActions } from './settings/useGroupActions';
 
-const NARROWEST_CONTENT = 680;
-const WIDEST_CONTENT = 1140;
 /** Keeps the last row clear of the feedback button. */
 const SPACE_BELOW = 144;
 
@@ -72,8 +70,6 @@ export function FamilySettingsScreen() {
         contentContainerStyle={{ gap: spacing.lg, padding: spacing.lg }}
       >
         <TwoColumns
-          narrowest={NARROWEST_CONTENT}
-          widest={WIDEST_CONTENT}
           left={
             <>
               <HeroCard view={view} familyName={familyName} icon={icon} />

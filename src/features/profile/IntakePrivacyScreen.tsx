@@ -16,8 +16,6 @@ import { ModeRow } from './privacy/ModeRow';
 import { scheduleLabel } from './privacy/scheduleLabel';
 
 const MODES: readonly IntakeVisibility[] = ['FAMILY_VIEW', 'FAMILY_SUPERVISED', 'PRIVATE'];
-const NARROWEST_CONTENT = 680;
-const WIDEST_CONTENT = 1140;
 /** Keeps the last row clear of the feedback button. */
 const SPACE_BELOW = 144;
 
@@ -87,8 +85,6 @@ export function IntakePrivacyScreen() {
       <ScreenHeader title={t('privacy.screenTitle')} onBack={() => safeGoBack(router, '/(tabs)/profile')} />
       <ScrollView contentContainerStyle={{ padding: spacing.lg, paddingBottom: SPACE_BELOW }}>
         <TwoColumns
-          narrowest={NARROWEST_CONTENT}
-          widest={WIDEST_CONTENT}
           left={
             <SettingsGroup title={t('privacy.defaultVisibilityGroup')}>
               <View role="radiogroup" aria-label={t('privacy.defaultVisibilityGroup')}>

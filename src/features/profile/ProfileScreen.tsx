@@ -20,7 +20,6 @@ import { ProfileTiles } from './tab/ProfileTiles';
 import { useAccount } from './tab/useAccount';
 
 const WIDE = 960;
-const WIDEST_CONTENT = 1140;
 const SPACE_BELOW = { wide: 48, narrow: 112 };
 
 const store = useKalvioStore.getState;
@@ -50,7 +49,6 @@ export function ProfileScreen() {
       >
         <TwoColumns
           narrowest={componentSizes.maxContentWidth}
-          widest={WIDEST_CONTENT}
           left={
             <>
               <IdentityCard account={account} />

@@ -13,8 +13,6 @@ import { GeneralGroup } from './reminders/GeneralGroup';
 import { SoundAndScheduleGroup } from './reminders/SoundAndScheduleGroup';
 import { useReminderProbe } from './reminders/useReminderProbe';
 
-const NARROWEST_CONTENT = 680;
-const WIDEST_CONTENT = 1140;
 /** Keeps the last row clear of the feedback button. */
 const SPACE_BELOW = 144;
 
@@ -32,8 +30,6 @@ export function RemindersAndSyncScreen() {
         contentContainerStyle={{ padding: spacing.lg }}
       >
         <TwoColumns
-          narrowest={NARROWEST_CONTENT}
-          widest={WIDEST_CONTENT}
           left={
             <>
               <DeliveryWarnings capabilities={probe.capabilities} />

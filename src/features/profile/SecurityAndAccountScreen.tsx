@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import { TwoColumns } from '@/components/layout/TwoColumns';
+import { TwoColumns, WIDEST_PAGE } from '@/components/layout/TwoColumns';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, KeyboardAwareFormScroll, ScreenHeader, SettingsGroup, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -17,8 +17,6 @@ import { SessionsRow } from './account/SessionsRow';
 import { useAccountChanges } from './account/useAccountChanges';
 import { useAccountLists } from './account/useAccountLists';
 
-const NARROWEST_CONTENT = 680;
-const WIDEST_CONTENT = 1140;
 /** Keeps the last row clear of the feedback button. */
 const SPACE_BELOW = 144;
 
@@ -71,12 +69,7 @@ export function SecurityAndAccountScreen() {
         extraBottomPadding={SPACE_BELOW}
         contentContainerStyle={{ padding: spacing.lg }}
       >
-        <TwoColumns
-          narrowest={NARROWEST_CONTENT}
-          widest={WIDEST_CONTENT}
-          left={renderLeftColumn()}
-          right={renderRightColumn()}
-        />
+        <TwoColumns left={renderLeftColumn()} right={renderRightColumn()} />
       </KeyboardAwareFormScroll>
     </SafeAreaView>
   );
@@ -84,5 +77,5 @@ export function SecurityAndAccountScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  error: { width: '100%', maxWidth: WIDEST_CONTENT, alignSelf: 'center' },
+  error: { width: '100%', maxWidth: WIDEST_PAGE, alignSelf: 'center' },
 });
