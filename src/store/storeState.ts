@@ -3,6 +3,7 @@ import type { CourseDraft, StorageSecurityStatus } from '@/data/localDatabase/ty
 import type { AcceptedInviteOverview, FamilyOverview, FamilyReminder, MeProfile } from '@/data/server/types';
 import type { AuthSession } from '@/data/session/types';
 import type { DeltaSyncMeta } from '@/data/sync/types';
+import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import type { Course } from '@/domain/records/course';
@@ -201,9 +202,6 @@ export interface CourseActions {
 }
 
 export type CabinetMedicineInput = Omit<CabinetMedicine, 'id'> & { id?: string };
-export type CabinetBatchPatch = Partial<
-  Pick<CabinetBatch, 'remainingUnits' | 'packSize' | 'expiryDateIso' | 'batchNumber' | 'openedDateIso'>
->;
 
 export interface CabinetActions {
   /** The medicine's id, or "" when refused. */

@@ -1,9 +1,9 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
+import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useSaving } from '@/shell/saving/useSaving';
 import { canStoreViewerEditCabinet } from '@/store/storeHelpers';
-import type { CabinetBatchPatch } from '@/store/storeState';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useLeaveForCabinet } from '../useLeaveForCabinet';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet } from '@/design';
+import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import type { CabinetBatchPatch } from '@/store/storeState';
 import { StockAdjustForm } from './StockAdjustForm';
 import { findBatch } from './stockEdit';
 import { useStockEdit } from './useStockEdit';

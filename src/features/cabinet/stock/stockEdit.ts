@@ -2,10 +2,10 @@ import { isValidIsoDate } from '@/core/dates';
 import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { stockUnits } from '@/domain/cabinet/batches';
+import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { getStockUnit, getUnitDoseConfig } from '@/domain/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import type { CabinetBatchPatch } from '@/store/storeState';
 import { defaultBatchId } from './offeredBatches';
 
 /** The fields as typed. */

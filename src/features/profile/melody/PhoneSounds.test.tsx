@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { DEFAULT_REMINDER_SETTINGS, type ReminderSettings } from '@/domain/records/settings';
 import { BUILT_IN_SOUND_KEYS } from '@/notifications/sounds';
-import type { SystemSound } from '@/notifications/types';
+import type { SystemSound } from '@/platform/nativeModules/types';
 import { PhoneSounds } from './PhoneSounds';
 import type { Melody } from './useMelodyPicker';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, TextInputField, useTheme } from '@/design';
-import type { SystemSound } from '@/notifications/types';
+import type { SystemSound } from '@/platform/nativeModules/types';
 import { PreviewButton } from './PreviewButton';
 import { SoundRow } from './SoundRow';
 import type { Melody } from './useMelodyPicker';

@@ -1,7 +1,8 @@
 import { tCore } from '@/core/texts';
 import type { ReminderSound } from '@/domain/records/enumerations';
 import { getReminderSoundSummary } from '@/notifications/sounds';
-import type { AlarmCapabilities, NotificationAdapter, SystemSound } from '@/notifications/types';
+import type { AlarmCapabilities, NotificationAdapter } from '@/notifications/types';
+import type { SystemSound } from '@/platform/nativeModules/types';
 import type { StoreGet } from '@/store/storeState';
 import type { SoundPreview } from './soundPreview';
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
-import type { SystemSound } from '@/notifications/types';
+import type { SystemSound } from '@/platform/nativeModules/types';
 
 /** The phone's own sounds, asked for once; null until they are known. */
 export function usePhoneSounds(hasPicker: boolean): SystemSound[] | null {
