@@ -1,9 +1,9 @@
-import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { durationText, scheduleText } from './courseTexts';
 import { FactRow } from './FactRow';
 
@@ -38,7 +38,7 @@ function CourseLink({ label, courseId }: { label: string; courseId: string }) {
     <PressArea
       role="link"
       reach={LINK_REACH}
-      onPress={() => router.push({ pathname: '/course/[id]', params: { id: courseId } })}
+      onPress={() => openScreen({ pathname: '/course/[id]', params: { id: courseId } })}
       style={{ borderRadius: radius.xs }}
     >
       <Text style={[typography.labelLg, { color: colors.primary }]}>{label}</Text>
