@@ -1,8 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { Course } from '@/domain/records/course';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
+import { aCourse, aMedicine } from '../../../tests/fixtures/smallFamily';
 import {
   buildDigestsFromSplit,
   createEmptyDeltaSyncMeta,
@@ -12,37 +11,12 @@ import {
 import { deltaEntityKey, parseDeltaEntityKey } from './entityKey';
 import { extractWireEntitiesFromSplit } from './wireEntities';
 
-const medicine: CabinetMedicine = {
-  id: ' cab_1 ',
-  name: 'Iron',
-  form: 'TABLET',
-  defaultDoseAmount: 1,
-  defaultDoseUnit: 'TABLET',
-  remainingUnits: 10,
-  packSize: 30,
-  inShoppingList: false,
-  replenishedToday: false,
-  isArchived: false,
-};
-const course: Course = {
+const medicine = aMedicine({ id: ' cab_1 ' });
+const course = aCourse({
   id: 'course_1',
   memberId: 'member_self',
-  name: 'Iron',
-  form: 'TABLET',
-  doseAmount: 1,
-  doseUnit: 'TABLET',
-  unitsPerIntake: 1,
-  mealRelation: 'ANYTIME',
   schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 },
-  startDateIso: '2026-01-05',
-  remainingUnits: 10,
-  packSize: 30,
-  dailyConsumption: null,
-  status: 'ACTIVE',
-  inShoppingList: false,
-  replenishedToday: false,
-  cabinetMedicineId: null,
-};
+});
 const shared: AppSnapshot = { ...createEmptySnapshot('Anna', 'Home'), cabinetMedicines: [medicine] };
 const emptyVault: PrivateVault = {
   ownerMemberId: 'member_self',

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { Course } from '@/domain/records/course';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import {
   DEFAULT_CALENDAR_SETTINGS,
@@ -7,6 +6,7 @@ import {
   DEFAULT_REMINDER_SETTINGS,
 } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { aCourse } from '../../../tests/fixtures/smallFamily';
 import {
   decodePrivateVaultFromWire,
   decodeSnapshotFromWire,
@@ -14,25 +14,11 @@ import {
   encodeSnapshotForWire,
 } from './snapshotWire';
 
-const course: Course = {
+const course = aCourse({
   id: 'course_1',
   memberId: 'member_self',
-  name: 'Iron',
-  form: 'TABLET',
-  doseAmount: 1,
-  doseUnit: 'TABLET',
-  unitsPerIntake: 1,
-  mealRelation: 'ANYTIME',
   schedule: { kind: 'DAILY', daysOfWeek: [1], times: ['08:00'], slotDoses: { '08:00': 2 } },
-  startDateIso: '2026-01-05',
-  remainingUnits: 10,
-  packSize: 30,
-  dailyConsumption: null,
-  status: 'ACTIVE',
-  inShoppingList: false,
-  replenishedToday: false,
-  cabinetMedicineId: null,
-};
+});
 
 const members = [{ id: 'member_self', name: 'Anna', shoeSize: 38 }];
 
