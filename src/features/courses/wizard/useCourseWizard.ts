@@ -10,6 +10,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { newRecordId } from '@/store/recordIds';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
@@ -167,7 +168,7 @@ export function useCourseWizard() {
     handleSaveDraft: () =>
       run('draft', () => saveDraft().catch(showFailure('wizard.errors.draftSaveFailed'))),
     openScanner: () =>
-      router.push({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
+      openScreen({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
 
     selectMember(member: FamilyMember) {
       const changed = withMember(form, member, family);
