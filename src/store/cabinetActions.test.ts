@@ -1,7 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import type { CabinetBatch, ShoppingItem } from '@/domain/records/cabinet';
-import { aCourse, aMedicine, aMember, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import {
+  aCabinetBatch,
+  aCourse,
+  aMedicine,
+  aMember,
+  aSnapshot,
+  FIRST_DAY,
+} from '../../tests/fixtures/smallFamily';
 import type { StoreActions } from './storeState';
 import { aSession } from './testing/aSession';
 import { createTestStore } from './testing/createTestStore';
@@ -22,15 +29,8 @@ const noDates = {
   openedDateIso: null,
   shelfLifeAfterOpeningDays: null,
 };
-const aBatch = (overrides: Partial<CabinetBatch> = {}): CabinetBatch => ({
-  id: 'batch_1',
-  ...noDates,
-  remainingUnits: 10,
-  packSize: 30,
-  ...overrides,
-});
 const aPack = (packIndex: number, remainingUnits: number): CabinetBatch =>
-  aBatch({
+  aCabinetBatch({
     id: `pack_${packIndex}`,
     packIndex,
     packSize: 28,
@@ -91,7 +91,10 @@ it('adds a medicine, links the course of its name as it is, and celebrates the f
   const { store, saved } = await createTestStore(
     aSnapshot({ medications: [aCourse({ cabinetMedicineId: null, remainingUnits: 5 })] }),
   );
-  const { id: _, ...input } = aMedicine({ batches: [aBatch({ remainingUnits: 10 })], remainingUnits: 25 });
+  const { id: _, ...input } = aMedicine({
+    batches: [aCabinetBatch({ remainingUnits: 10 })],
+    remainingUnits: 25,
+  });
 
   const id = await store.getState().upsertCabinetMedicine(input);
 
@@ -198,7 +201,7 @@ it.each([
 });
 
 it('edits, opens and removes single batches, and the courses show what is left', async () => {
-  const batches = [aBatch(), aBatch({ id: 'batch_2', remainingUnits: 4 })];
+  const batches = [aCabinetBatch(), aCabinetBatch({ id: 'batch_2', remainingUnits: 4 })];
   const { store, saved } = await createTestStore(
     aSnapshot({
       medications: [aCourse()],
@@ -361,7 +364,7 @@ it('refuses every change of a cabinet that the family keeps to its organizer', a
   const refusals: [(actions: StoreActions) => Promise<unknown>, string][] = [
     [(a) => a.upsertCabinetMedicine(aMedicine()), 'edit the shared cabinet'],
     [(a) => a.deleteCabinetMedicine(MEDICINE), 'remove this medication'],
-    [(a) => a.replenishMedicine(MEDICINE, aBatch()), 'restock the shared cabinet'],
+    [(a) => a.replenishMedicine(MEDICINE, aCabinetBatch()), 'restock the shared cabinet'],
     [(a) => a.replenishWholePacks(MEDICINE, 1), 'restock the shared cabinet'],
     [(a) => a.adjustActivePackRemaining(MEDICINE, 1), 'adjust cabinet stock'],
     [(a) => a.adjustCabinetStock(MEDICINE, 1), 'adjust cabinet stock'],

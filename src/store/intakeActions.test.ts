@@ -1,5 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { aCourse, aMedicine, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import {
+  aCabinetBatch,
+  aCourse,
+  aMedicine,
+  aMember,
+  aSlot,
+  aSnapshot,
+  FIRST_DAY,
+} from '../../tests/fixtures/smallFamily';
 import { createTestStore } from './testing/createTestStore';
 
 const SLOT = 'slot_course_paracetamol_2025-03-03_0800';
@@ -79,17 +87,15 @@ it('counts the own stock of a course that has no medicine', async () => {
 });
 
 it('says when a pack is finished, and lists a medicine that runs low', async () => {
-  const pack = (id: string, packIndex: number, remainingUnits: number) => ({
-    id,
-    packIndex,
-    remainingUnits,
-    packSize: 28,
-    packStatus: remainingUnits < 28 ? ('ACTIVE' as const) : ('SEALED' as const),
-    batchNumber: null,
-    expiryDateIso: null,
-    openedDateIso: remainingUnits < 28 ? FIRST_DAY : null,
-    shelfLifeAfterOpeningDays: null,
-  });
+  const pack = (id: string, packIndex: number, remainingUnits: number) =>
+    aCabinetBatch({
+      id,
+      packIndex,
+      remainingUnits,
+      packSize: 28,
+      packStatus: remainingUnits < 28 ? 'ACTIVE' : 'SEALED',
+      openedDateIso: remainingUnits < 28 ? FIRST_DAY : null,
+    });
   const medicine = aMedicine({
     packAccountingMode: 'WHOLE_PACKS',
     packSize: 28,

@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import type { CabinetBatch } from '@/domain/records/cabinet';
 import type { DailySchedule } from '@/domain/records/course';
 import { createRandom, pickFrom, wholeBetween } from '../../tests/fixtures/random';
-import { aCourse, aMedicine, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aCourse, aMedicine, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { findCourse, unitsOfIntake } from './intakeChanges';
 import type { StoreState } from './storeState';
 import { createTestStore } from './testing/createTestStore';
@@ -21,15 +20,8 @@ const daily = (...times: string[]): DailySchedule => ({
   times,
 });
 
-const aBatch = (id: string, remainingUnits: number, expiryDateIso: string | null): CabinetBatch => ({
-  id,
-  batchNumber: null,
-  expiryDateIso,
-  openedDateIso: null,
-  shelfLifeAfterOpeningDays: null,
-  remainingUnits,
-  packSize: 60,
-});
+const aBatch = (id: string, remainingUnits: number, expiryDateIso: string | null) =>
+  aCabinetBatch({ id, expiryDateIso, remainingUnits, packSize: 60 });
 
 /** One medicine for each way of counting, and courses that draw on them in different doses. */
 const aStockedFamily = () =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { aMedicine } from '../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aMedicine } from '../../../tests/fixtures/smallFamily';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import {
   adjustActivePackUnits,
@@ -26,18 +26,8 @@ function inPacks(overrides: Partial<CabinetMedicine> = {}): CabinetMedicine {
 }
 
 /** A pack as an older version or another device may have stored it. */
-function stored(id: string, remainingUnits: number, overrides: Partial<CabinetBatch> = {}): CabinetBatch {
-  return {
-    id,
-    batchNumber: null,
-    expiryDateIso: null,
-    openedDateIso: null,
-    shelfLifeAfterOpeningDays: null,
-    remainingUnits,
-    packSize: 28,
-    ...overrides,
-  };
-}
+const stored = (id: string, remainingUnits: number, overrides: Partial<CabinetBatch> = {}) =>
+  aCabinetBatch({ id, remainingUnits, packSize: 28, ...overrides });
 
 const packsOf = (medicine: CabinetMedicine) =>
   medicine.batches?.map(({ id, packStatus, remainingUnits }) => `${id} ${packStatus} ${remainingUnits}`);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createRandom, pickFrom, wholeBetween } from '../../../tests/fixtures/random';
-import { aMedicine } from '../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aMedicine } from '../../../tests/fixtures/smallFamily';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import { startNextSealedPack } from './packs';
 import {
@@ -21,18 +21,8 @@ const TODAY = '2025-03-03';
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${TODAY}T12:00`) }));
 afterEach(() => void vi.useRealTimers());
 
-function aBatch(id: string, remainingUnits: number, overrides: Partial<CabinetBatch> = {}): CabinetBatch {
-  return {
-    id,
-    batchNumber: null,
-    expiryDateIso: null,
-    openedDateIso: null,
-    shelfLifeAfterOpeningDays: null,
-    remainingUnits,
-    packSize: 30,
-    ...overrides,
-  };
-}
+const aBatch = (id: string, remainingUnits: number, overrides: Partial<CabinetBatch> = {}) =>
+  aCabinetBatch({ id, remainingUnits, ...overrides });
 
 function withBatches(batches: CabinetBatch[], overrides: Partial<CabinetMedicine> = {}): CabinetMedicine {
   const remainingUnits = batches.reduce((sum, batch) => sum + batch.remainingUnits, 0);

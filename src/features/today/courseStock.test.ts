@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CabinetBatch } from '@/domain/records/cabinet';
-import { aCourse, aMedicine } from '../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aCourse, aMedicine } from '../../../tests/fixtures/smallFamily';
 import { courseStock } from './courseStock';
 
 const syrup = aCourse({ name: 'Syrup', form: 'SYRUP', doseUnit: 'SPOON', cabinetMedicineId: 'second' });
@@ -15,17 +14,10 @@ test('a course has what its own medicine has, in the unit of the medicine', () =
 });
 
 test('packs that were thrown away no longer count', () => {
-  const batch = (id: string, fields: Partial<CabinetBatch>): CabinetBatch => ({
-    id,
-    batchNumber: null,
-    expiryDateIso: null,
-    openedDateIso: null,
-    shelfLifeAfterOpeningDays: null,
-    remainingUnits: 20,
-    packSize: 20,
-    ...fields,
-  });
-  const batches = [batch('open', { remainingUnits: 5.5 }), batch('gone', { packStatus: 'DISCARDED' })];
+  const batches = [
+    aCabinetBatch({ id: 'open', remainingUnits: 5.5 }),
+    aCabinetBatch({ id: 'gone', packStatus: 'DISCARDED' }),
+  ];
   expect(courseStock(syrup, [{ ...bottle('second', 0), batches }])?.units).toBe(5.5);
 });
 

@@ -4,7 +4,13 @@ import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
-import { aCourse, aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import {
+  aCabinetBatch,
+  aCourse,
+  aMedicine,
+  aMember,
+  aSnapshot,
+} from '../../../../tests/fixtures/smallFamily';
 import type { EditorForm } from './editorForm';
 import { readPrefill } from './prefill';
 import { createMedicineSaver } from './saveMedicine';
@@ -21,18 +27,7 @@ afterEach(() => {
 const answer = <Data>(data: Data) => ({ ok: true as const, status: 200, data });
 const MEDICINE = 'cab_paracetamol';
 
-function aBatch(batch: Partial<CabinetBatch>): CabinetBatch {
-  return {
-    id: 'batch_1',
-    batchNumber: null,
-    expiryDateIso: null,
-    openedDateIso: null,
-    shelfLifeAfterOpeningDays: null,
-    remainingUnits: 10,
-    packSize: 10,
-    ...batch,
-  };
-}
+const aBatch = (batch: Partial<CabinetBatch>) => aCabinetBatch({ packSize: 10, ...batch });
 
 /** Opens the editor of the family's first medicine, or of a new one. */
 async function anEditor(

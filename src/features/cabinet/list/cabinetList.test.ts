@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
-import { aCourse, aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aCourse, aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { factsOf } from '../medicineFacts';
 import { cabinetSubtitle } from './cabinetSubtitle';
 import { type CabinetListFilter, listMedicines } from './listMedicines';
@@ -26,17 +26,15 @@ const courseOf = (memberId: string, overrides: Partial<Course> = {}) =>
 
 const asNeeded: Partial<Course> = { schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } };
 
-const pack = (packIndex: number, remainingUnits: number): CabinetBatch => ({
-  id: `pack_${packIndex}`,
-  batchNumber: null,
-  expiryDateIso: null,
-  openedDateIso: remainingUnits < 28 ? TODAY : null,
-  shelfLifeAfterOpeningDays: null,
-  remainingUnits,
-  packSize: 28,
-  packIndex,
-  packStatus: remainingUnits < 28 ? 'ACTIVE' : 'SEALED',
-});
+const pack = (packIndex: number, remainingUnits: number) =>
+  aCabinetBatch({
+    id: `pack_${packIndex}`,
+    openedDateIso: remainingUnits < 28 ? TODAY : null,
+    remainingUnits,
+    packSize: 28,
+    packIndex,
+    packStatus: remainingUnits < 28 ? 'ACTIVE' : 'SEALED',
+  });
 const inPacks = (...batches: CabinetBatch[]): Partial<CabinetMedicine> => ({
   packAccountingMode: 'WHOLE_PACKS',
   packSize: 28,

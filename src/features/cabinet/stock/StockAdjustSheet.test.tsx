@@ -3,21 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { adjustCabinetStockUnits } from '@/domain/cabinet/stock';
-import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import { aMedicine } from '../../../../tests/fixtures/smallFamily';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { aCabinetBatch, aMedicine } from '../../../../tests/fixtures/smallFamily';
 import { StockAdjustSheet, type StockAdjustSheetProps } from './StockAdjustSheet';
 
 beforeEach(() => void syncI18nLocale('en'));
 
-const batch = (id: string, remainingUnits: number): CabinetBatch => ({
-  id,
-  batchNumber: id,
-  expiryDateIso: null,
-  openedDateIso: null,
-  shelfLifeAfterOpeningDays: null,
-  remainingUnits,
-  packSize: 30,
-});
+const batch = (id: string, remainingUnits: number) => aCabinetBatch({ id, batchNumber: id, remainingUnits });
 
 function open(medicine: CabinetMedicine, overrides: Partial<StockAdjustSheetProps> = {}) {
   const onClose = vi.fn();

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { normalizeWholePackMedicine } from '@/domain/cabinet/packs';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import { aMedicine } from '../../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aMedicine } from '../../../../tests/fixtures/smallFamily';
 import { defaultBatchId, offeredBatches } from './offeredBatches';
 import {
   beginStockEdit,
@@ -14,16 +14,7 @@ import {
   stockFigures,
 } from './stockEdit';
 
-const batch = (id: string, overrides: Partial<CabinetBatch> = {}): CabinetBatch => ({
-  id,
-  batchNumber: null,
-  expiryDateIso: null,
-  openedDateIso: null,
-  shelfLifeAfterOpeningDays: null,
-  remainingUnits: 10,
-  packSize: 30,
-  ...overrides,
-});
+const batch = (id: string, overrides: Partial<CabinetBatch> = {}) => aCabinetBatch({ id, ...overrides });
 const loose = (...batches: CabinetBatch[]) => aMedicine({ batches });
 const packs = (...batches: CabinetBatch[]) =>
   normalizeWholePackMedicine(

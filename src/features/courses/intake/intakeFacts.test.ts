@@ -2,17 +2,9 @@ import { expect, test } from 'vitest';
 import type { LocaleCode } from '@/core/languages';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot, ScheduleConfig } from '@/domain/records/course';
-import { aCourse, aMedicine, aSlot } from '../../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aCourse, aMedicine, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { durationText, scheduleText } from './courseTexts';
 import { type IntakeStock, recentHistory, stockOf } from './intakeFacts';
-
-const batch = {
-  batchNumber: null,
-  expiryDateIso: null,
-  openedDateIso: null,
-  shelfLifeAfterOpeningDays: null,
-  packSize: 20,
-};
 
 test.each<
   [name: string, course: Partial<Course>, medicine: Partial<CabinetMedicine>, stock: IntakeStock | null]
@@ -23,9 +15,9 @@ test.each<
     {},
     {
       batches: [
-        { ...batch, id: 'b1', remainingUnits: 7.5 },
-        { ...batch, id: 'b2', remainingUnits: 20 },
-        { ...batch, id: 'b3', remainingUnits: 3, packStatus: 'DISCARDED' },
+        aCabinetBatch({ id: 'b1', remainingUnits: 7.5 }),
+        aCabinetBatch({ id: 'b2', remainingUnits: 20 }),
+        aCabinetBatch({ id: 'b3', remainingUnits: 3, packStatus: 'DISCARDED' }),
       ],
     },
     { amount: 27.5, unit: 'TABLET', days: 27 },
