@@ -75,10 +75,6 @@ const config: ExpoConfig = {
         dark: { backgroundColor: BACKGROUND.dark },
       },
     ],
-    [
-      'expo-audio',
-      { microphonePermission: false, recordAudioAndroid: false, enableBackgroundPlayback: false },
-    ],
     ['expo-camera', { microphonePermission: false, recordAudioAndroid: false }],
     ['expo-image-picker', { microphonePermission: false }],
     // Only for builds with a server on the local network.
