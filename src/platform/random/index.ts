@@ -1,8 +1,11 @@
-import { CryptoDigestAlgorithm, digest, randomUUID, getRandomBytes as readRandomBytes } from 'expo-crypto';
+import { CryptoDigestAlgorithm, digest, getRandomValues, randomUUID } from 'expo-crypto';
 
-/** Bytes from the cryptographically secure random source. */
+/**
+ * Bytes from the cryptographically secure random source. The package's own `getRandomBytes` is not it: in a
+ * development build that gives `Math.random`, and the database's key is made of these.
+ */
 export function getRandomBytes(count: number): Uint8Array {
-  return readRandomBytes(count);
+  return getRandomValues(new Uint8Array(count));
 }
 
 export function randomUuid(): string {
