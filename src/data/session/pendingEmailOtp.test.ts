@@ -68,3 +68,13 @@ it('is cleared by a blank address', async () => {
   await savePendingEmailOtp(buildPendingOtpState({ email: ' ' }));
   expect(await readPendingEmailOtp()).toBeNull();
 });
+
+it('keeps what is typed while the entry of an earlier run is read', async () => {
+  preferences.set(ENTRY, 'no json');
+  const { buildEmailDraftState, readPendingEmailOtp, savePendingEmailOtp } = await startApp();
+  const draft = buildEmailDraftState('anna@example.org');
+  const reading = readPendingEmailOtp();
+  if (draft) await savePendingEmailOtp(draft);
+  expect(await reading).toEqual(draft);
+  expect(JSON.parse(preferences.get(ENTRY) ?? '')).toEqual(draft);
+});

@@ -81,7 +81,8 @@ export async function readPendingEmailOtp(now: number = Date.now()): Promise<Pen
   const known = readPendingEmailOtpSync(now);
   if (known) return known;
   const text = await secureSessionStorage.readPreference(PREFERENCE);
-  if (!text) return null;
+  // What was typed while the entry was read is newer than the entry.
+  if (held || !text) return held;
   held = parseState(text, now);
   if (!held) await clearPendingEmailOtp();
   return held;
