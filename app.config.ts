@@ -35,6 +35,7 @@ const config: ExpoConfig = {
     versionCode: release.versionCode,
     // The database would come back without its key, which never leaves the device.
     allowBackup: false,
+    googleServicesFile: packaging.googleServices || undefined,
     permissions: installsItsUpdates ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : [],
     intentFilters: [
       {
@@ -88,7 +89,9 @@ const config: ExpoConfig = {
         icon: './assets/icons-3d/launcher/notification-icon.png',
         color: BRAND,
         // Android plays a channel's melody only from the app's own resources.
-        sounds: readdirSync(join(__dirname, 'assets/sounds')).map((name) => `./assets/sounds/${name}`),
+        sounds: readdirSync(join(__dirname, 'assets/sounds'))
+          .filter((name) => name.endsWith('.wav'))
+          .map((name) => `./assets/sounds/${name}`),
       },
     ],
     'expo-secure-store',

@@ -22,6 +22,11 @@ export const packaging = {
    * whose code it runs, so such a build takes no updates over the air.
    */
   otaCertificate: setting('KALVIO_OTA_CERTIFICATE', ''),
+  /**
+   * The file "google-services.json" of the publisher's Firebase project. Without it the phone gets no token for
+   * Google's push messages; those of RuStore don't need it.
+   */
+  googleServices: setting('KALVIO_GOOGLE_SERVICES', ''),
 };
 
 /** The product's web site. It serves the legal pages, the invite links and the sign-in callbacks. */
