@@ -19,6 +19,9 @@ import { PetFields } from './newMember/PetFields';
 import { ProfileTypeTiles } from './newMember/ProfileTypeTiles';
 import { useNewMember } from './newMember/useNewMember';
 
+/** Lets the last button be scrolled clear of the feedback button. */
+const SPACE_BELOW = 144;
+
 /** Adds one person or pet to the family. */
 export function NewFamilyMemberScreen() {
   const { spacing } = useTheme().theme;
@@ -35,6 +38,7 @@ export function NewFamilyMemberScreen() {
         onBack={() => safeGoBack(router, '/(tabs)/family')}
       />
       <KeyboardAwareFormScroll
+        extraBottomPadding={SPACE_BELOW}
         contentContainerStyle={[styles.column, { gap: spacing.lg, padding: spacing.lg }]}
       >
         {nameError && (

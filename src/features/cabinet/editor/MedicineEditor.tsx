@@ -12,7 +12,8 @@ import { UnitsRestockCard } from './UnitsRestockCard';
 import { type MedicineEditing, useMedicineEditor } from './useMedicineEditor';
 import { WholePacksRestockCard } from './WholePacksRestockCard';
 
-const SPACE_BELOW = 72;
+/** Lets the last button be scrolled clear of the feedback button. */
+const SPACE_BELOW = 144;
 
 /** Adds a medicine to the cabinet, changes one or restocks it. */
 export function MedicineEditor({ params }: { params: EditorRouteParams }) {

@@ -9,6 +9,9 @@ import type { WizardStep } from './wizardSteps';
 /** About as wide as a chip: the row keeps one of them before the current one. */
 const SCROLLED_PER_STEP = 96;
 
+/** The row ends this far below its chips. */
+const CHIP_REACH = { bottom: 8 };
+
 interface StepChipsProps {
   steps: readonly WizardStep[];
   current: number;
@@ -57,6 +60,7 @@ function StepChip({ label, isCurrent, onPress }: StepChipProps) {
       accessibilityState={{ selected: isCurrent }}
       aria-current={isCurrent ? 'step' : undefined}
       onPress={onPress}
+      reach={CHIP_REACH}
       ringInside
       style={[
         styles.chip,

@@ -1,4 +1,5 @@
 import { formatFullDateLocalized, shortWeekdayByIsoIndex } from '@/core/dates';
+import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
@@ -41,7 +42,7 @@ export function formatCourseScheduleLocalized({ schedule }: Course, language?: L
     default:
       return tReport('doctor.schedule.prn', language, {
         maxPerDay: schedule?.maxPerDay,
-        minIntervalHours: schedule?.minIntervalHours,
+        minIntervalHours: formatNumberLocalized(schedule?.minIntervalHours, 2, language),
       });
   }
 }

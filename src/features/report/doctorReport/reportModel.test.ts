@@ -211,3 +211,8 @@ it.each<[ScheduleConfig, string]>([
 ])('writes the schedule %j', (schedule, text) => {
   expect(formatCourseScheduleLocalized(aCourse({ schedule }))).toBe(text);
 });
+
+it('writes the hours between as-needed intakes as the language does', () => {
+  const course = aCourse({ schedule: { kind: 'PRN', maxPerDay: 4, minIntervalHours: 4.5 } });
+  expect(formatCourseScheduleLocalized(course, 'ru')).toContain('≥ 4,5 ч');
+});
