@@ -128,15 +128,23 @@ describe('alert texts', () => {
     }
   });
 
-  // The printed report puts "Discussion point for your doctor:" before each.
-  it.each(SUPPORTED_LOCALE_CODES)('in %s begin no advice by sending to the doctor', (lng) => {
-    const advices = [
+  const advicesIn = (lng: string) =>
+    [
       ...THERAPEUTIC_CLASS_RULES.map(({ drugClass }) => `therapeuticClasses.${drugClass}.advice` as const),
       ...INTERACTION_RULES.map(({ id }) => `interactions.${id}.advice` as const),
     ].map((key) => tCore(`clinical.${key}`, { ns: 'safety', lng }));
-    expect(advices.filter((advice) => /^(\S+ ){0,4}\S*(doctor|врач|рач[уа]|дәрігер)/i.test(advice))).toEqual(
-      [],
-    );
+
+  it('say who is to be asked: on the card nothing before them does', () => {
+    const questions = advicesIn('en').filter((advice) => /\b(ask|tell|confirm)\b/i.test(advice));
+    expect(questions.length).toBeGreaterThan(4);
+    expect(questions.filter((advice) => !advice.includes('doctor'))).toEqual([]);
+  });
+
+  // The printed report puts "Discussion point for your doctor:" before each.
+  it.each(SUPPORTED_LOCALE_CODES)('in %s begin no advice by sending to the doctor', (lng) => {
+    expect(
+      advicesIn(lng).filter((advice) => /^(\S+ ){0,4}\S*(doctor|врач|рач[уа]|дәрігер)/i.test(advice)),
+    ).toEqual([]);
   });
 
   it('follow the current language, unless one was given', () => {
