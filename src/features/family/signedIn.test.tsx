@@ -111,6 +111,7 @@ it("the server's word on who is the organizer decides what the settings let him 
   await settle();
   expect(screen.getByText('Family settings (view only)')).toBeTruthy();
   expect(isDisabled('family-space-name')).toBe(true);
+  expect(screen.getByText('Only organizer can rename')).toBeTruthy();
   expect(isDisabled('family-members')).toBe(false);
   expect(screen.queryByTestId('family-create-invite')).toBeNull();
   expect(screen.queryByTestId('family-transfer')).toBeNull();

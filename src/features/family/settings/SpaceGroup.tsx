@@ -58,6 +58,7 @@ function NameRow({ view, isRenaming, onRename }: SpaceGroupProps) {
       {...view.rowOf('space-name')}
       icon="sys-edit"
       title={t('settings.spaceName.title')}
+      subtitle={isViewerOrganizer ? undefined : t('settings.spaceName.hintReadOnly')}
       valueLabel={spaceName}
       disabled={!isViewerOrganizer}
       testID="family-space-name"
