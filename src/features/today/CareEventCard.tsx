@@ -81,7 +81,7 @@ export function CareEventCard({
             <View style={styles.kind}>
               <DecorativeIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
               <Text
-                numberOfLines={1}
+                numberOfLines={2}
                 style={[typography.labelMd, styles.kindText, { color: colors.primary }]}
               >
                 {kind.filter(Boolean).join(' · ')}
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
   body: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', padding: 14, paddingRight: 0 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  kind: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  kind: { flexDirection: 'row', gap: 5 },
   kindText: { flexShrink: 1 },
   struck: { textDecorationLine: 'line-through' },
 });

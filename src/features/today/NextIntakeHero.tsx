@@ -204,7 +204,7 @@ function Actions({
   onRemind,
 }: NextIntakeProps) {
   const { t } = useAppTranslation('today');
-  const isNarrow = useBreakpoint().isMedium;
+  const { isCompact } = useBreakpoint();
   const member = membersById.get(slot.memberId);
   const details = (
     <IntakeActionButton
@@ -222,7 +222,7 @@ function Actions({
         <IntakeActionButton
           kind="take"
           surface="hero"
-          style={isNarrow ? styles.wholeLine : styles.action}
+          style={isCompact ? styles.action : styles.wholeLine}
           testID="hero-take-btn"
           label={dependentName ? t('actions.forMember', { name: dependentName }) : t('actions.taken')}
           accessibilityLabel={
@@ -272,7 +272,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   // As wide as its label at least.
   action: { flexGrow: 1 },
-  // Beside the timeline of a tablet the card is narrower than on a phone.
+  // Beside the timeline the card is narrower than on a phone.
   wholeLine: { flexBasis: '100%' },
   strong: { color: WHITE },
   quiet: { color: 'rgba(255, 255, 255, 0.86)' },
