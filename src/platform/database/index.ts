@@ -1,6 +1,7 @@
 import { File } from 'expo-file-system';
 import * as SQLite from 'expo-sqlite';
 import { formatSqlCipherRawKeyPragma } from './keyPragma';
+import { inTurn } from './turns';
 import type { DatabaseConnection, DatabaseOptions, SqlValue, TransactionStatements } from './types';
 
 const COMPANION_SUFFIXES = ['', '-wal', '-shm', '-journal'];
@@ -50,14 +51,6 @@ function databaseFile(name: string): File {
 }
 
 function createConnection(database: SQLite.SQLiteDatabase, cipherVersion: string | null): DatabaseConnection {
-  // One call at a time: a statement that slipped into a running transaction would be rolled back with it.
-  let last: Promise<unknown> = Promise.resolve();
-  function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    const result = last.then(work);
-    last = result.catch(() => {});
-    return result;
-  }
-
   return {
     cipherVersion,
     exec: (sql) => inTurn(() => database.execAsync(sql)),
