@@ -17,9 +17,8 @@ export function DateTimePicker({
       maximumDate={maximumDate}
       is24Hour
       display="default"
-      onChange={(event, date) =>
-        onEvent(event.type === 'set' && date ? { type: 'set', date } : { type: 'dismissed' })
-      }
+      onValueChange={(_, date) => onEvent({ type: 'set', date })}
+      onDismiss={() => onEvent({ type: 'dismissed' })}
     />
   );
 }
