@@ -20,7 +20,7 @@ import { type InboxFilter, InboxFilterTabs } from './InboxFilterTabs';
 import { InboxItemRow } from './InboxItemRow';
 import { placeInbox } from './inboxPlacement';
 
-const SMALLEST_TITLE = 0.8;
+const SMALLEST_TITLE = 0.7;
 
 export interface NotificationCenterSheetProps {
   visible: boolean;
