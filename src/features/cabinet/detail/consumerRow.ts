@@ -10,6 +10,7 @@ import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { resolveCourseForDate } from '@/domain/schedule/slots';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
+import { folded } from '@/domain/storedTexts';
 import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
 import type { MedicineView } from '../useMedicine';
 
@@ -32,10 +33,14 @@ export function consumerRow(
   const managed = course && canViewerMarkSlot(viewer, member) ? course : null;
   const usage = usageText(consumer, medicine, locale);
   const name = member?.name || course?.name || cabinetText('detail.consumers.familyMemberFallback', locale);
+  // As long as the viewer has not chosen another name.
+  const isNamedYou = folded(name) === folded(cabinetText('common.you', locale));
   return {
     member,
     title:
-      member && member.id === viewer?.id ? cabinetText('detail.consumers.ownerSelf', locale, { name }) : name,
+      member && member.id === viewer?.id && !isNamedYou
+        ? cabinetText('detail.consumers.ownerSelf', locale, { name })
+        : name,
     subtitle: managed
       ? planText(managed, usage, today, locale)
       : cabinetText('detail.consumers.consumptionSubtitle', locale, { dailyLabel: usage }),
