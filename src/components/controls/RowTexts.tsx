@@ -1,5 +1,6 @@
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { useTheme } from '@/design/theme';
+import { restOfRow } from '../layout/restOfRow';
 
 interface RowTextsProps {
   label: string;
@@ -20,5 +21,5 @@ export function RowTexts({ label, labelStyle, subtitle, subtitleStyle }: RowText
 }
 
 const styles = StyleSheet.create({
-  texts: { flex: 1 },
+  texts: restOfRow(100),
 });

@@ -6,6 +6,7 @@ import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
 import { pressOnce } from '../presses/pressOnce';
 import { GlassBar } from './GlassBar';
+import { useLargeText } from './useLargeText';
 
 const SMALLEST_TITLE = 0.82;
 
@@ -20,6 +21,12 @@ interface ScreenHeaderProps {
 export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHeaderProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const largeText = useLargeText();
+  const titleStyle = [
+    largeText ? typography.titleMd : typography.titleLg,
+    styles.title,
+    { color: colors.onSurface },
+  ];
   return (
     <GlassBar
       edge="top"
@@ -35,16 +42,20 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
           />
         )}
         <View style={styles.texts}>
-          <FittedText
-            role="heading"
-            aria-level={1}
-            minimumScale={SMALLEST_TITLE}
-            style={[typography.titleLg, styles.title, { color: colors.onSurface }]}
-          >
-            {title}
-          </FittedText>
+          {largeText ? (
+            <Text role="heading" aria-level={1} style={titleStyle}>
+              {title}
+            </Text>
+          ) : (
+            <FittedText role="heading" aria-level={1} minimumScale={SMALLEST_TITLE} style={titleStyle}>
+              {title}
+            </FittedText>
+          )}
           {subtitle ? (
-            <Text numberOfLines={1} style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
+            <Text
+              numberOfLines={largeText ? undefined : 1}
+              style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
+            >
               {subtitle}
             </Text>
           ) : null}

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -43,6 +44,7 @@ export function CareEventCard({
 }: CareEventCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
+  const largeText = useLargeText();
   const isDone = event.status === 'DONE';
   const isOverdue = !isDone && event.dateIso < today;
   const canToggle = canViewerMarkSlot(currentUser, member) || currentUser?.id === event.responsibleId;
@@ -65,10 +67,10 @@ export function CareEventCard({
       padded={false}
       style={isDone && styles.done}
     >
-      <View style={styles.row}>
+      <View style={!largeText && styles.row}>
         <PressArea
           onPress={() => onOpen(event.id)}
-          style={[styles.body, { gap: spacing.md, borderRadius: radius.sm }]}
+          style={[styles.body, !largeText && styles.stretching, { gap: spacing.md, borderRadius: radius.sm }]}
         >
           <Avatar
             name={member?.name ?? t('timeline.careEvents.careFallback')}
@@ -99,17 +101,13 @@ export function CareEventCard({
             </Text>
           </View>
         </PressArea>
-        {canToggle ? (
-          <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />
-        ) : (
-          <View>
-            {isDone ? (
-              <Badge tone="success" label={t('timeline.careEvents.done')} />
-            ) : (
-              <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
-            )}
-          </View>
-        )}
+        <View style={largeText && styles.below}>
+          {canToggle && <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />}
+          {!canToggle && isDone && <Badge tone="success" label={t('timeline.careEvents.done')} />}
+          {!canToggle && !isDone && (
+            <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
+          )}
+        </View>
       </View>
     </Card>
   );
@@ -144,7 +142,9 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
 const styles = StyleSheet.create({
   done: { opacity: 0.78 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
-  body: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', padding: 14, paddingRight: 0 },
+  body: { flexDirection: 'row', alignItems: 'center', padding: 14 },
+  stretching: { flex: 1, minWidth: 0, paddingRight: 0 },
+  below: { alignItems: 'flex-start', paddingHorizontal: 14, paddingBottom: 14 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   kind: { flexDirection: 'row', gap: 5 },
   kindText: { flexShrink: 1 },

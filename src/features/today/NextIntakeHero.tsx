@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -119,7 +120,7 @@ function NextIntake(props: NextIntakeProps) {
         ]}
       >
         <Circumstances {...props} />
-        <View style={[styles.line, !isNarrow && styles.medicine]}>
+        <View style={[styles.line, styles.wrapping, !isNarrow && styles.medicine]}>
           <MedicationFormTile form={course.form} size={isNarrow ? 40 : 48} />
           <View style={styles.texts}>
             <MarqueeText
@@ -269,7 +270,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   wrapping: { flexWrap: 'wrap', rowGap: 6 },
   medicine: { gap: 12 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { ...restOfRow(80), gap: 2 },
   // As wide as its label at least.
   action: { flexGrow: 1 },
   // Beside the timeline the card is narrower than on a phone.

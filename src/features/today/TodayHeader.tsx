@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
 import { PressArea } from '@/components/controls/PressArea';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, IconButton, KalvioIcon, useBreakpoint, useTheme } from '@/design';
@@ -150,11 +151,12 @@ function Bell({ unreadCount, active, onPress }: BellProps) {
 const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     alignSelf: 'center',
     width: '100%',
   },
-  titles: { flex: 1, minWidth: 0 },
+  titles: restOfRow(90),
   chip: { flexShrink: 0 },
   // The button is larger than its picture, which a phone's narrow line has no room for.
   bell: { marginHorizontal: -8 },

@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanima
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import {
   formatMonthYearLocalized,
   formatShortDateLocalized,
@@ -73,7 +74,7 @@ export function TodayWeekPager({
 
   return (
     <View style={{ gap: spacing.sm }}>
-      <View style={styles.row}>
+      <View style={[styles.row, styles.wrapping]}>
         <MonthButton selectedDateIso={selectedDateIso} onPress={onOpenMonth} />
         <View style={styles.arrows}>
           <IconButton
@@ -255,7 +256,8 @@ function DayCell({ dateIso, isSelected, isToday, indicator, onPress }: DayCellPr
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  month: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
+  month: { ...restOfRow(84), flexDirection: 'row', alignItems: 'center' },
   // The buttons are larger than their pictures, which a phone's narrow line has no room for.
   arrows: { flexDirection: 'row', marginLeft: -8, marginRight: -2 },
   shrinking: { flexShrink: 1 },

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, useTheme } from '@/design';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
@@ -77,6 +78,6 @@ export function CabinetHeader({ cabinet, mayScan, search, onSearch, ...filters }
 
 const styles = StyleSheet.create({
   panel: { width: '100%' },
-  line: { flexDirection: 'row', alignItems: 'center' },
-  titles: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  titles: restOfRow(90),
 });

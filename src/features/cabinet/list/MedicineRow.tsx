@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
@@ -68,7 +69,7 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
           </View>
         </View>
 
-        <View style={[styles.line, { gap: spacing.md }]}>
+        <View style={[styles.line, styles.wrapping, { columnGap: spacing.md, rowGap: spacing.xs }]}>
           <MedicinePicture medicine={medicine} size={46} tileSize={44} tileIconSize={31} />
           <View style={styles.texts}>
             <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
@@ -149,6 +150,6 @@ const styles = StyleSheet.create({
   origin: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4 },
   owner: { flexShrink: 1 },
   end: { marginLeft: 'auto' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { ...restOfRow(80), gap: 2 },
   name: { flexShrink: 1 },
 });

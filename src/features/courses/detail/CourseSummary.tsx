@@ -84,5 +84,11 @@ export function ComingChange({ course }: { course: Course }) {
 }
 
 const styles = StyleSheet.create({
-  marks: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  marks: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
 });

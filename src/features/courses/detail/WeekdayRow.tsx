@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { shortWeekdayByIsoIndex } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
@@ -75,6 +76,6 @@ function DayButton({ label, chosen, onPress }: { label: string; chosen: boolean;
 
 const styles = StyleSheet.create({
   caption: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 24 },
-  days: { flexDirection: 'row' },
-  day: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center', borderWidth: 1 },
+  days: { flexDirection: 'row', flexWrap: 'wrap' },
+  day: { ...restOfRow(28), alignItems: 'center', justifyContent: 'center', borderWidth: 1 },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useTheme } from '@/design';
 
 /** One fact, its name before it. */
@@ -13,6 +14,6 @@ export function FactRow({ label, value }: { label: string; value: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between' },
-  value: { flex: 1, textAlign: 'right' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', justifyContent: 'space-between' },
+  value: { ...restOfRow(100), textAlign: 'right' },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -83,7 +84,8 @@ function StockRow({ stock }: { stock: IntakeStock | null }) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center' },
-  member: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // A long name goes to the next line.
+  member: { flexGrow: 1, flexShrink: 1, minWidth: 0, alignItems: 'flex-end' },
+  texts: { ...restOfRow(100), gap: 2 },
 });

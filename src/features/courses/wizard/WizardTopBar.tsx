@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, useBreakpoint, useTheme } from '@/design';
 import { StepChips } from './StepChips';
@@ -32,10 +33,11 @@ export function WizardTopBar({
   const { isCompact } = useBreakpoint();
   const { t } = useAppTranslation('cabinet');
   const insets = useSafeAreaInsets();
+  const side = useLargeText() ? undefined : styles.side;
   return (
     <GlassBar edge="top" style={{ paddingTop: insets.top }}>
       <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>
-        <View style={styles.side}>
+        <View style={side}>
           <IconButton icon="sys-close" accessibilityLabel={t('wizard.closeA11y')} onPress={() => onClose()} />
         </View>
         <View style={styles.titles}>
@@ -59,7 +61,7 @@ export function WizardTopBar({
             })}
           </FittedText>
         </View>
-        <View style={[styles.side, styles.end]}>
+        <View style={[side, styles.end]}>
           <Button
             variant="ghost"
             size="sm"

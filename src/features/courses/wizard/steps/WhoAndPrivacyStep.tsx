@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { ChoiceTile } from '@/components/forms/ChoiceTile';
 import { Note } from '@/components/layout/Note';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, RadioButton, resolveMemberAvatarSource, useTheme } from '@/design';
 import { getMemberVisibilityLabel } from '@/domain/access';
@@ -175,9 +176,9 @@ function VisibilityCard({
 }
 
 const styles = StyleSheet.create({
-  member: { minHeight: 56 },
-  name: { flex: 1, minWidth: 0 },
-  title: { flexDirection: 'row', alignItems: 'center' },
-  choices: { flexDirection: 'row' },
-  choice: { flex: 1, minWidth: 0 },
+  member: { flexWrap: 'wrap', minHeight: 56 },
+  name: restOfRow(100),
+  title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  choices: { flexDirection: 'row', flexWrap: 'wrap' },
+  choice: restOfRow(120),
 });
