@@ -70,7 +70,8 @@ async function startDownload() {
 async function downloadAll() {
   const transfer = await startDownload();
   transfer.finish(20 * 1024 * 1024);
-  await settle();
+  // The package is checked after its transfer, which takes longer on a busy machine.
+  await act(() => vi.waitFor(() => expect(store().apkDownload.status).not.toBe('downloading')));
 }
 
 it('a download is followed in the dialog and, put in the background, in the pill', async () => {
