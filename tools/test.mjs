@@ -17,7 +17,9 @@ const total = { passed: 0, failed: 0 };
 function check(title, args, env = {}) {
   return new Promise((resolve) => {
     const started = Date.now();
-    const child = spawn(process.execPath, args, { cwd: root, env: { ...process.env, ...env } });
+    // A test in an endless loop cannot end itself.
+    const limits = { timeout: 15 * 60_000, killSignal: 'SIGKILL' };
+    const child = spawn(process.execPath, args, { cwd: root, env: { ...process.env, ...env }, ...limits });
     let output = '';
     child.stdout.on('data', (chunk) => (output += chunk));
     child.stderr.on('data', (chunk) => (output += chunk));
