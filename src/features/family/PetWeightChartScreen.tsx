@@ -8,6 +8,7 @@ import { numberOr } from '@/domain/storedNumbers';
 import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { weightText } from './pet/weight/typedWeight';
 import { useWeighIn, type WeighInForm } from './pet/weight/useWeighIn';
 import { WeighInFields } from './pet/weight/WeighInFields';
 import { WeightLog, WeightSummary, WeightTrend } from './pet/weight/WeightCards';
@@ -65,7 +66,7 @@ function WeightPage({ petId }: { petId: string }) {
           </Text>
           <WeighInFields
             form={form}
-            weightPlaceholder="4.85"
+            weightPlaceholder={weightText(undefined, locale)}
             noteLabel={t('weight.noteLabel')}
             notePlaceholder={t('weight.notePlaceholderShort')}
           />

@@ -30,6 +30,9 @@ import { useTodayDay } from './useTodayDay';
 import { useTodayFamily } from './useTodayFamily';
 import { useTodayInbox } from './useTodayInbox';
 
+/** Lets the last buttons be scrolled clear of the floating ones. */
+const SPACE_BELOW = { narrow: 112, wide: 96 };
+
 const addCourse = once(openNewCourse);
 const signIn = once(openSignIn);
 
@@ -74,7 +77,10 @@ export function TodayScreen() {
       />
       <ScrollView
         testID="today-scroll"
-        contentContainerStyle={[styles.scrolled, { paddingBottom: isCompact ? 112 : 40 }]}
+        contentContainerStyle={[
+          styles.scrolled,
+          { paddingBottom: isCompact ? SPACE_BELOW.narrow : SPACE_BELOW.wide },
+        ]}
       >
         <View style={[block, styles.pager]}>
           <TodayWeekPager

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
 import { BirthDateField } from './BirthDateField';
@@ -10,6 +11,7 @@ import type { FieldsProps } from './PersonFields';
 export function PetFields({ form, onChange }: FieldsProps) {
   const { spacing } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
+  const example = (kg: number) => formatNumberLocalized(kg, 2, locale);
   return (
     <>
       <View style={{ gap: spacing.sm }}>
@@ -44,7 +46,7 @@ export function PetFields({ form, onChange }: FieldsProps) {
       <FieldPair>
         <WeightField
           label={t('pet.fields.weightKgLabel')}
-          placeholder="4.85"
+          placeholder={example(4.85)}
           value={form.firstWeight}
           onChangeText={(firstWeight) => onChange({ firstWeight })}
         />
@@ -53,13 +55,13 @@ export function PetFields({ form, onChange }: FieldsProps) {
       <FieldPair>
         <WeightField
           label={t('newMember.targetWeightMinLabel')}
-          placeholder="4.5"
+          placeholder={example(4.5)}
           value={form.leastWeight}
           onChangeText={(leastWeight) => onChange({ leastWeight })}
         />
         <WeightField
           label={t('newMember.targetWeightMaxLabel')}
-          placeholder="5.5"
+          placeholder={example(5.5)}
           value={form.greatestWeight}
           onChangeText={(greatestWeight) => onChange({ greatestWeight })}
         />

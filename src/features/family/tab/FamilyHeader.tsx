@@ -51,7 +51,7 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
         >
           {isWide ? familyName : t('tab.title')}
         </FittedText>
-        <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+        <Text numberOfLines={3} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
           {subtitle.filter(Boolean).join(' · ')}
         </Text>
       </View>
