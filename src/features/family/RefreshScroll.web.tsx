@@ -1,6 +1,6 @@
 import { ActivityIndicator, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { IconButton, KeyboardAwareFormScroll, useTheme } from '@/design';
+import { Button, KeyboardAwareFormScroll, useTheme } from '@/design';
 import type { RefreshScrollProps } from './refreshScrollProps';
 
 /** A browser's page cannot be pulled: a button above the content does the same. */
@@ -20,7 +20,13 @@ export function RefreshScroll({
           {refreshing ? (
             <ActivityIndicator color={colors.primary} />
           ) : (
-            <IconButton icon="sys-sync" accessibilityLabel={t('tab.syncNowBtn')} onPress={onRefresh} />
+            <Button
+              variant="ghost"
+              size="sm"
+              icon="sys-sync"
+              label={t('tab.syncNowBtn')}
+              onPress={onRefresh}
+            />
           )}
         </View>
       )}
