@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
@@ -53,7 +54,7 @@ export function ConsumersCard({ view }: { view: MedicineView }) {
 function Consumer({ member, title, subtitle, courseId }: ConsumerRow) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { locale } = useAppTranslation();
-  const row = [styles.line, { gap: spacing.md, borderRadius: radius.xs }];
+  const row = [styles.line, styles.wrapping, { gap: spacing.md, borderRadius: radius.xs }];
   const content = (
     <>
       {member && <QuietAvatar member={member} size={36} />}
@@ -78,5 +79,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },
   rest: { flexGrow: 1, flexShrink: 1 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { ...restOfRow(90), gap: 2 },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, useTheme } from '@/design';
 import { openScreen } from '@/shell/navigation/openScreen';
@@ -65,6 +66,6 @@ export function EditTab({
 const styles = StyleSheet.create({
   note: { flexDirection: 'row', alignItems: 'center' },
   noteText: { flex: 1 },
-  buttons: { flexDirection: 'row' },
-  half: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap' },
+  half: restOfRow(100),
 });
