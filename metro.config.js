@@ -16,6 +16,11 @@ const replaced = {
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(context, replaced[name] ?? name, platform);
 
+// A module is evaluated when it is first used: most of them are not needed for the first screen.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 // Tests live beside the code, and routes are read by folder: no build may carry them.
 config.resolver.blockList = [/\.test\.tsx?$/];
 

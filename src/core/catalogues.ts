@@ -47,62 +47,161 @@ import storeRu from '@/texts/ru/store.json';
 import todayRu from '@/texts/ru/today.json';
 import uiRu from '@/texts/ru/ui.json';
 
-/** The texts by language and namespace. All are in memory from the start: no text is ever waited for. */
+/**
+ * The texts by language and namespace. No text is ever waited for, yet each catalogue is read only when it is first
+ * asked for: a start needs a quarter of them.
+ */
 export const i18nResources = {
   ru: {
-    common: commonRu,
-    notifications: notificationsRu,
-    store: storeRu,
-    platform: platformRu,
-    safety: safetyRu,
-    report: reportRu,
-    ui: uiRu,
-    auth: authRu,
-    today: todayRu,
-    cabinet: cabinetRu,
-    family: familyRu,
-    profile: profileRu,
+    get common() {
+      return commonRu;
+    },
+    get notifications() {
+      return notificationsRu;
+    },
+    get store() {
+      return storeRu;
+    },
+    get platform() {
+      return platformRu;
+    },
+    get safety() {
+      return safetyRu;
+    },
+    get report() {
+      return reportRu;
+    },
+    get ui() {
+      return uiRu;
+    },
+    get auth() {
+      return authRu;
+    },
+    get today() {
+      return todayRu;
+    },
+    get cabinet() {
+      return cabinetRu;
+    },
+    get family() {
+      return familyRu;
+    },
+    get profile() {
+      return profileRu;
+    },
   },
   en: {
-    common: commonEn,
-    notifications: notificationsEn,
-    store: storeEn,
-    platform: platformEn,
-    safety: safetyEn,
-    report: reportEn,
-    ui: uiEn,
-    auth: authEn,
-    today: todayEn,
-    cabinet: cabinetEn,
-    family: familyEn,
-    profile: profileEn,
+    get common() {
+      return commonEn;
+    },
+    get notifications() {
+      return notificationsEn;
+    },
+    get store() {
+      return storeEn;
+    },
+    get platform() {
+      return platformEn;
+    },
+    get safety() {
+      return safetyEn;
+    },
+    get report() {
+      return reportEn;
+    },
+    get ui() {
+      return uiEn;
+    },
+    get auth() {
+      return authEn;
+    },
+    get today() {
+      return todayEn;
+    },
+    get cabinet() {
+      return cabinetEn;
+    },
+    get family() {
+      return familyEn;
+    },
+    get profile() {
+      return profileEn;
+    },
   },
   be: {
-    common: commonBe,
-    notifications: notificationsBe,
-    store: storeBe,
-    platform: platformBe,
-    safety: safetyBe,
-    report: reportBe,
-    ui: uiBe,
-    auth: authBe,
-    today: todayBe,
-    cabinet: cabinetBe,
-    family: familyBe,
-    profile: profileBe,
+    get common() {
+      return commonBe;
+    },
+    get notifications() {
+      return notificationsBe;
+    },
+    get store() {
+      return storeBe;
+    },
+    get platform() {
+      return platformBe;
+    },
+    get safety() {
+      return safetyBe;
+    },
+    get report() {
+      return reportBe;
+    },
+    get ui() {
+      return uiBe;
+    },
+    get auth() {
+      return authBe;
+    },
+    get today() {
+      return todayBe;
+    },
+    get cabinet() {
+      return cabinetBe;
+    },
+    get family() {
+      return familyBe;
+    },
+    get profile() {
+      return profileBe;
+    },
   },
   kk: {
-    common: commonKk,
-    notifications: notificationsKk,
-    store: storeKk,
-    platform: platformKk,
-    safety: safetyKk,
-    report: reportKk,
-    ui: uiKk,
-    auth: authKk,
-    today: todayKk,
-    cabinet: cabinetKk,
-    family: familyKk,
-    profile: profileKk,
+    get common() {
+      return commonKk;
+    },
+    get notifications() {
+      return notificationsKk;
+    },
+    get store() {
+      return storeKk;
+    },
+    get platform() {
+      return platformKk;
+    },
+    get safety() {
+      return safetyKk;
+    },
+    get report() {
+      return reportKk;
+    },
+    get ui() {
+      return uiKk;
+    },
+    get auth() {
+      return authKk;
+    },
+    get today() {
+      return todayKk;
+    },
+    get cabinet() {
+      return cabinetKk;
+    },
+    get family() {
+      return familyKk;
+    },
+    get profile() {
+      return profileKk;
+    },
   },
 };

@@ -3,13 +3,18 @@ import { DEFAULT_LOCALE, type LocaleCode, normalizeToAppLocale } from './languag
 
 /** Gives what the device says about its language, most preferred first. */
 export function collectEnvironmentLocaleCandidates(): string[] {
-  return [getLocaleCandidates, readFormattingLocale].flatMap(readOrNone).filter((text) => text.trim());
+  return [...environmentCandidates()];
+}
+
+/** The formatting service is asked only when the device says nothing better: its start takes noticeable time. */
+function* environmentCandidates(): Generator<string> {
+  for (const read of [getLocaleCandidates, readFormattingLocale]) {
+    yield* readOrNone(read).filter((text) => text.trim());
+  }
 }
 
 /** Gives the first language of the device that is one of ours, else English. */
-export function detectDeviceLocale(
-  candidates: readonly unknown[] = collectEnvironmentLocaleCandidates(),
-): LocaleCode {
+export function detectDeviceLocale(candidates: Iterable<unknown> = environmentCandidates()): LocaleCode {
   for (const candidate of candidates) {
     const locale = normalizeToAppLocale(candidate);
     if (locale) return locale;

@@ -14,6 +14,7 @@ import { extractFamilyInviteToken } from '@/domain/codes';
 import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { afterNextPaint } from './afterNextPaint';
 import { inBackground, settled } from './inBackground';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
 import { newFamilyOf } from './signIn';
@@ -46,6 +47,8 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
   async function start(): Promise<void> {
     const epoch = currentSessionEpoch();
     inBackground(purgeTemporaryExportFiles);
+    // It takes longest, and is needed whoever uses the app. What fails here fails again below.
+    storage.open().catch(() => {});
     const language = await readLanguageChoice();
     speak(language.initial);
     const storedInviteToken = await readStoredInvite();
@@ -65,6 +68,10 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     });
     inBackground(get().refreshStorageSecurityStatus);
     if (loaded.authMode === 'unauthenticated') return;
+    // The family's day is seen before the coming week is looked after. The first picture only leads on to it.
+    await afterNextPaint();
+    await afterNextPaint();
+    if (epoch !== currentSessionEpoch()) return;
     await settled(() => get().ensureRollingSlotsAndAlarms());
     inBackground(() => get().reconcileDerivedAchievements());
     if (loaded.authMode === 'local-only') return;

@@ -123,6 +123,8 @@ test('the schedule goes into a calendar file and into the calendar, and tells as
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByTestId('calendar-name-collapsible')).toContainText('Pets, and us');
 
+  // So soon after the last export, a press would count as the second half of its double press.
+  await page.waitForTimeout(500);
   const open = await exportFile();
   expect(open.text).toContain('X-WR-CALNAME:Pets\\, and us\r\n');
   expect(open.text).toContain('SUMMARY:Kalvio · Murka <b>: Rabies\\; booster\r\n');

@@ -16,12 +16,14 @@ const family = aSnapshot({
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, selected: true });
 
-const intake = (page: Page) =>
-  page.evaluate((slotId) => {
+async function intake(page: Page) {
+  await page.waitForFunction(() => window.kalvioTest?.store.getState().initialized);
+  return page.evaluate((slotId) => {
     const { snapshot } = window.kalvioTest!.store.getState();
     const found = snapshot.intakeSlots.find(({ id }) => id === slotId);
     return [found?.status, found?.takenAtIso, snapshot.medications[0]?.remainingUnits];
   }, SLOT_ID);
+}
 
 test('a fresh device goes on offline to Today, and finds its data again after a reload', async ({ page }) => {
   await page.goto('/');
@@ -69,7 +71,7 @@ test('a link to an intake opens it above Today, once, also after a reload', asyn
   expect(await page.evaluate(() => 'hasShownToday' in window)).toBe(false);
   await page.goBack();
   await expect(tab(page, 'Today')).toBeVisible();
-  expect(await page.evaluate(() => 'hasShownToday' in window)).toBe(true);
+  await expect.poll(() => page.evaluate(() => 'hasShownToday' in window)).toBe(true);
 
   // A link that reaches the open app comes as such a message.
   await page.evaluate(

@@ -76,6 +76,10 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
   return {
     engine: 'sqlite',
 
+    async open() {
+      await getDb();
+    },
+
     async getStorageSecurityStatus() {
       if (isDevSandboxHost())
         return {

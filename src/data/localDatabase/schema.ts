@@ -49,13 +49,19 @@ const SCHEMA_VERSIONS = [1, 2, 3, 4];
 
 /** Brings the database into its present form, whatever version made it. The versions are a record, not a guard. */
 export async function initializeSchema(connection: DatabaseConnection): Promise<void> {
-  await connection.exec(CONNECTION_SETTINGS + TABLES);
-  const columns = await connection.all<{ name: string }>('PRAGMA table_info(app_snapshots)');
+  // Sent together: the database answers in this order, and each answer would wait for a busy page.
+  const [, columns, applied] = await Promise.all([
+    connection.exec(CONNECTION_SETTINGS + TABLES),
+    connection.all<{ name: string }>('PRAGMA table_info(app_snapshots)'),
+    connection.all<{ version: number }>('SELECT version FROM schema_migrations'),
+  ]);
   const missing = COLUMNS_ADDED_LATER.filter((added) => !columns.some(({ name }) => name === added));
+  const newVersions = SCHEMA_VERSIONS.filter((known) => !applied.some(({ version }) => version === known));
+  if (missing.length + newVersions.length === 0) return;
   const now = Date.now();
   await connection.transaction((statements) => {
     for (const column of missing) statements.run(`ALTER TABLE app_snapshots ADD COLUMN ${column} TEXT`);
-    for (const version of SCHEMA_VERSIONS)
+    for (const version of newVersions)
       statements.run('INSERT OR IGNORE INTO schema_migrations (version, applied_at_ms) VALUES (?, ?)', [
         version,
         now,

@@ -32,6 +32,8 @@ export interface StorageSecurityStatus {
 /** The encrypted database. Every operation but the security status rejects when the database does. */
 export interface LocalStorageAdapter {
   readonly engine: 'sqlite';
+  /** Opens the database ahead of the first call that needs it. */
+  open(): Promise<void>;
   getStorageSecurityStatus(): Promise<StorageSecurityStatus>;
   loadAccountState(accountId: string): Promise<AccountState | null>;
   saveAccountState(accountId: string, state: AccountState): Promise<void>;

@@ -1,7 +1,7 @@
 import { startTransition, useEffect, useState } from 'react';
 
 /** Fills a phone's window. */
-const FIRST = 6;
+const FIRST = 3;
 const STEP = 4;
 
 /**

@@ -8,7 +8,7 @@ import { DatabaseInUseError } from './types';
 const WAIT_FOR_FILES_MS = 3000;
 
 /** Open files and their journals together; each place costs an open file. */
-const POOL_CAPACITY = 20;
+const POOL_CAPACITY = 8;
 
 let loading: Promise<DatabaseEngine> | undefined;
 

@@ -2,6 +2,13 @@ import type { DatabaseEngine } from './engine';
 import type { CallEngine, EngineAnswer, EngineMethod, EngineRequest } from './engineCalls';
 import { DatabaseInUseError } from './types';
 
+declare global {
+  interface Window {
+    /** Started by the page of a build, while the app's code is still loading. */
+    databaseWorker?: Worker;
+  }
+}
+
 interface Waiting {
   resolve(result: unknown): void;
   reject(error: Error): void;
@@ -10,7 +17,7 @@ interface Waiting {
 /** Runs the engine in a worker: only there does the browser offer files that are written without waiting. */
 export function startWorkerEngine(): CallEngine {
   // The bundler recognises a worker by this very form.
-  const worker = new Worker(new URL('./database.worker', window.location.href));
+  const worker = window.databaseWorker ?? new Worker(new URL('./database.worker', window.location.href));
   const waiting = new Map<number, Waiting>();
   let lastId = 0;
   let failure: Error | undefined;

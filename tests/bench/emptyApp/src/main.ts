@@ -1,0 +1,2 @@
+import '@/platform/database';
+import 'expo-router/entry';
