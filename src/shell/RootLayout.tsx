@@ -6,6 +6,8 @@ import { KalvioThemeProvider } from '@/design/theme';
 import { AppShellRoot } from './AppShellRoot';
 import { KalvioErrorBoundary } from './crash/KalvioErrorBoundary';
 import './testHook';
+// Closes the window in which a sign-in provider has just led back to the app.
+import '@/data/signIn/oauthSession';
 
 /** The providers around every route, from the outside in. */
 export function RootLayout() {
