@@ -41,7 +41,15 @@ function buildEmptyApp(): string {
   const expo = path.join(root, 'node_modules/expo/bin/cli');
   execFileSync(process.execPath, [expo, 'export', '-p', 'web', '--output-dir', 'build'], {
     cwd: project,
-    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', NODE_ENV: 'production' },
+    env: {
+      ...process.env,
+      CI: '1',
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+      NODE_ENV: 'production',
+      // With a cache of its own: the shared one remembers where the routes of other projects are.
+      TMPDIR: project,
+    },
   });
   return project;
 }
