@@ -131,6 +131,9 @@ test('a Take pressed while the app was closed counts once, at its time', async (
   await page.evaluate((action) => window.kalvioTest!.emit('KalvioIntakeAction', action), pressed);
   await page.reload();
   await expect(tab(page, 'Today')).toBeVisible();
+  await expect.poll(() => intake(page)).toEqual(taken);
+  // A second count would follow shortly.
+  await page.waitForTimeout(300);
   expect(await intake(page)).toEqual(taken);
 });
 

@@ -74,6 +74,8 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const records = { medications, medsById, membersById, currentUser, memberNameDisplayMode };
   const handlers = { ...intakeHandlers, onSnooze: once(onSnooze) };
 
+  // The next intake is seen first, and the day around it a moment later.
+  const drawsTimeline = useDeferredValue(true, false);
   // Judging the whole cabinet can wait until a marked intake is painted.
   const stocked = useDeferredValue(cabinetMedicines);
   const drawnBy = useDeferredValue(medications);
@@ -85,7 +87,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
       onOpenCabinetItem={openLowStock}
     />
   );
-  const timeline = (
+  const timeline = drawsTimeline && (
     <TodayTimelineColumn
       {...records}
       {...handlers}
