@@ -2,7 +2,7 @@ import '@expo/metro-runtime';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** Enough to find the database's key, which would otherwise wait until the first screen is drawn. */
-const HEAD_START_MS = 15;
+const HEAD_START_MS = 40;
 
 // In a task of its own: libraries throw and catch errors while they load, and a browser that meets one while the
 // bundle itself still runs reads all of the bundle once more.
