@@ -7,8 +7,11 @@ import { DatabaseInUseError } from './types';
 /** A page that is loaded again waits for its former self to let go of the files; another tab never does. */
 const WAIT_FOR_FILES_MS = 3000;
 
-/** Open files and their journals together; each place costs an open file. */
-const POOL_CAPACITY = 8;
+/**
+ * More than the files and journals that can ever stand there together, which are eight: without a free place no journal
+ * begins, and nothing can be saved. Each place costs an open file, and time at every start.
+ */
+const POOL_CAPACITY = 12;
 
 let loading: Promise<DatabaseEngine> | undefined;
 
