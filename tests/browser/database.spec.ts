@@ -14,12 +14,46 @@ async function findWorker(page: Page): Promise<string> {
   return worker.url();
 }
 
-async function openPage(page: Page, worker: string): Promise<void> {
+/** `fault` is code that runs in the worker before its own. */
+async function openPage(page: Page, worker: string, fault = ''): Promise<void> {
   await page.goto('/metadata.json');
+  await page.route(
+    worker,
+    async (route) => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: `${fault};${await response.text()}` });
+    },
+    { times: 1 },
+  );
   await page.evaluate((address) => {
     Object.assign(window, { databaseWorker: new Worker(address) });
   }, worker);
 }
+
+/** The tab is closed after so many changes to its files: none of the later ones arrives. */
+const closedAfter = (changes: number) => `{
+  let left = ${changes};
+  const files = FileSystemSyncAccessHandle.prototype;
+  for (const name of ['write', 'truncate']) {
+    const change = files[name];
+    files[name] = function (...args) {
+      if (self.isSaving && left-- <= 0) throw new Error('closed');
+      return change.apply(this, args);
+    };
+  }
+  addEventListener('message', ({ data }) => (self.isSaving = data.method === 'transaction'));
+}`;
+
+/** One of the files cannot be opened at the first try, as when the page's former self has not quite let go of it. */
+const oneFileBusy = (toldAfterMs: number) => `{
+  const open = FileSystemFileHandle.prototype.createSyncAccessHandle;
+  let tries = 0;
+  FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
+    if (this.name.startsWith('.') || ++tries !== 3) return open.call(this);
+    await new Promise((resolve) => setTimeout(resolve, ${toldAfterMs}));
+    throw new DOMException('The file is busy', 'NoModificationAllowedError');
+  };
+}`;
 
 /** Gives the worker's result, or its failure's message. */
 function call(page: Page, method: EngineMethod, ...args: unknown[]): Promise<unknown> {
@@ -35,6 +69,16 @@ function call(page: Page, method: EngineMethod, ...args: unknown[]): Promise<unk
     { id: 1, method, args },
   );
 }
+
+/** The very first start gets no further than to make one file. */
+const CLOSED_AFTER_ONE_FILE = `{
+  const find = FileSystemDirectoryHandle.prototype.getFileHandle;
+  let made = 0;
+  FileSystemDirectoryHandle.prototype.getFileHandle = async function (name, options) {
+    if (!name.startsWith('.') && made++ > 0) throw new Error('closed');
+    return find.call(this, name, options);
+  };
+}`;
 
 test('the encrypted database outlives the page and opens only with its key, in one tab at a time', async ({
   context,
@@ -62,4 +106,73 @@ test('the encrypted database outlives the page and opens only with its key, in o
   await page.close();
   await call(otherTab, 'delete', 'family.db');
   expect(await call(otherTab, 'exists', 'family.db')).toBe(false);
+});
+
+/** Of several pages, like a family. */
+const longText = (letter: string) => letter.repeat(150_000);
+const saveText = (page: Page, letter: string) =>
+  call(page, 'transaction', 1, [
+    { sql: 'CREATE TABLE IF NOT EXISTS family (id INTEGER PRIMARY KEY, text TEXT)', params: [] },
+    { sql: 'INSERT OR REPLACE INTO family VALUES (1, ?)', params: [longText(letter)] },
+  ]);
+const readLetters = (page: Page) =>
+  call(page, 'all', 1, {
+    sql: 'SELECT substr(text, 1, 1) AS letter, length(replace(text, substr(text, 1, 1), ?)) AS others FROM family',
+    params: [''],
+  });
+
+test('a save that is cut off at any point leaves what was there before', async ({ page }) => {
+  test.slow();
+  const worker = await findWorker(page);
+  // The first save of all, and one that replaces it.
+  for (const [letter, before] of [
+    ['a', expect.stringContaining('no such table')],
+    ['b', [{ letter: 'a', others: 0 }]],
+  ] as const) {
+    let changes = 0;
+    for (; ; changes++) {
+      await openPage(page, worker, closedAfter(changes));
+      expect(await call(page, 'open', 'family.db', keyHex), `cut off before change ${changes}`).toMatchObject(
+        {
+          handle: 1,
+        },
+      );
+      expect(await readLetters(page), `cut off before change ${changes}`).toEqual(before);
+      const failure = await saveText(page, letter);
+      if (!failure) break;
+    }
+    expect(changes).toBeGreaterThan(5);
+    expect(await readLetters(page)).toEqual([{ letter, others: 0 }]);
+  }
+});
+
+for (const [when, toldAfterMs] of [
+  ['before', 0],
+  ['after', 300],
+] as const) {
+  test(`a file that turns out busy ${when} the others are open costs no data, and opens at a later try`, async ({
+    page,
+  }) => {
+    const worker = await findWorker(page);
+    await openPage(page, worker);
+    await call(page, 'open', 'family.db', keyHex);
+    await saveText(page, 'a');
+
+    await openPage(page, worker, oneFileBusy(toldAfterMs));
+    await expect.poll(() => call(page, 'open', 'family.db', keyHex)).toMatchObject({ handle: 1 });
+    expect(await readLetters(page)).toEqual([{ letter: 'a', others: 0 }]);
+  });
+}
+
+test('a first start that was cut off does not keep later ones from saving', async ({ browser, page }) => {
+  const worker = await findWorker(page);
+  const newDevice = await browser.newPage();
+  await openPage(newDevice, worker, CLOSED_AFTER_ONE_FILE);
+  expect(await call(newDevice, 'exists', 'family.db')).toBe('closed');
+
+  await openPage(newDevice, worker);
+  await call(newDevice, 'open', 'family.db', keyHex);
+  await saveText(newDevice, 'a');
+  expect(await readLetters(newDevice)).toEqual([{ letter: 'a', others: 0 }]);
+  await newDevice.close();
 });

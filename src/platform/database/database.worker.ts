@@ -2,16 +2,11 @@ import initSqlite from '@evolu/sqlite-wasm';
 import wasmAddress from '@evolu/sqlite-wasm/wasm';
 import { DatabaseEngine, silenceSqlite } from './engine';
 import { type EngineAnswer, type EngineRequest, runInEngine } from './engineCalls';
+import { FILE_POOL, installFilePool } from './filePool';
 import { DatabaseInUseError } from './types';
 
 /** A page that is loaded again waits for its former self to let go of the files; another tab never does. */
 const WAIT_FOR_FILES_MS = 3000;
-
-/**
- * More than the files and journals that can ever stand there together, which are eight: without a free place no journal
- * begins, and nothing can be saved. Each place costs an open file, and time at every start.
- */
-const POOL_CAPACITY = 12;
 
 let loading: Promise<DatabaseEngine> | undefined;
 
@@ -26,8 +21,8 @@ function getEngine(): Promise<DatabaseEngine> {
 
 async function startEngine(): Promise<DatabaseEngine> {
   const [sqlite] = await Promise.all([loadSqlite(), claimFiles()]);
-  await sqlite.installOpfsSAHPoolVfs({ initialCapacity: POOL_CAPACITY });
-  return new DatabaseEngine(sqlite, 'opfs-sahpool');
+  await installFilePool(sqlite);
+  return new DatabaseEngine(sqlite, FILE_POOL);
 }
 
 async function loadSqlite() {
