@@ -68,11 +68,15 @@ function findText(locale: LocaleCode, ns: TextNamespace, key: string): string | 
   const path = `${locale}/${ns}/${key}`;
   let text = knownTexts.get(path);
   if (text === undefined) {
-    const candidates: unknown[] = [locale, DEFAULT_LOCALE].map((lng) => i18next.getResource(lng, ns, key));
-    text = candidates.find((candidate) => typeof candidate === 'string') ?? null;
+    text = ownText(locale, ns, key) ?? ownText(DEFAULT_LOCALE, ns, key);
     knownTexts.set(path, text);
   }
   return text;
+}
+
+function ownText(locale: LocaleCode, ns: TextNamespace, key: string): string | null {
+  const found: unknown = i18next.getResource(locale, ns, key);
+  return typeof found === 'string' ? found : null;
 }
 
 /** A placeholder that is given no value stays. */
