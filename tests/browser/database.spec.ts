@@ -30,18 +30,19 @@ async function openPage(page: Page, worker: string, fault = ''): Promise<void> {
   }, worker);
 }
 
-/** The tab is closed after so many changes to its files: none of the later ones arrives. */
-const closedAfter = (changes: number) => `{
-  let left = ${changes};
+/** The first save gets so many changes to its files done, each later save one more. None beyond them arrives. */
+const savesCutOffAfter = (changes: number) => `{
+  let allowed = ${changes};
+  let left = Infinity;
   const files = FileSystemSyncAccessHandle.prototype;
   for (const name of ['write', 'truncate']) {
     const change = files[name];
     files[name] = function (...args) {
-      if (self.isSaving && left-- <= 0) throw new Error('closed');
+      if (left-- <= 0) throw new Error('cut off');
       return change.apply(this, args);
     };
   }
-  addEventListener('message', ({ data }) => (self.isSaving = data.method === 'transaction'));
+  addEventListener('message', ({ data }) => (left = data.method === 'transaction' ? allowed++ : Infinity));
 }`;
 
 /** One of the files cannot be opened at the first try, as when the page's former self has not quite let go of it. */
@@ -131,7 +132,7 @@ test('a save that is cut off at any point leaves what was there before', async (
   ] as const) {
     let changes = 0;
     for (; ; changes++) {
-      await openPage(page, worker, closedAfter(changes));
+      await openPage(page, worker, savesCutOffAfter(changes));
       expect(await call(page, 'open', 'family.db', keyHex), `cut off before change ${changes}`).toMatchObject(
         {
           handle: 1,
@@ -144,6 +145,28 @@ test('a save that is cut off at any point leaves what was there before', async (
     expect(changes).toBeGreaterThan(5);
     expect(await readLetters(page)).toEqual([{ letter, others: 0 }]);
   }
+});
+
+test('after a disk that fails at any point of a save, the open app reads what was there and saves again', async ({
+  page,
+}) => {
+  const worker = await findWorker(page);
+  await openPage(page, worker);
+  await call(page, 'open', 'family.db', keyHex);
+  await saveText(page, 'a');
+
+  await openPage(page, worker, savesCutOffAfter(0));
+  await call(page, 'open', 'family.db', keyHex);
+  let failures = 0;
+  while (await saveText(page, 'b')) {
+    failures += 1;
+    expect(await readLetters(page), `failure ${failures}`).toEqual([{ letter: 'a', others: 0 }]);
+  }
+  expect(failures).toBeGreaterThan(5);
+
+  await openPage(page, worker);
+  await call(page, 'open', 'family.db', keyHex);
+  expect(await readLetters(page)).toEqual([{ letter: 'b', others: 0 }]);
 });
 
 for (const [when, toldAfterMs] of [

@@ -22,7 +22,7 @@ function getEngine(): Promise<DatabaseEngine> {
 async function startEngine(): Promise<DatabaseEngine> {
   const [sqlite] = await Promise.all([loadSqlite(), claimFiles()]);
   await installFilePool(sqlite);
-  return new DatabaseEngine(sqlite, FILE_POOL);
+  return new DatabaseEngine(sqlite, FILE_POOL, 'EXCLUSIVE');
 }
 
 async function loadSqlite() {

@@ -35,6 +35,11 @@ export class DatabaseEngine {
     private readonly sqlite: Sqlite,
     /** Name of the file system below the encryption, which has one of its own above each. */
     private readonly fileSystem: string,
+    /**
+     * "EXCLUSIVE" where a file has one connection at a time. Otherwise SQLite looks at the file and its journal again
+     * before every statement.
+     */
+    private readonly lockingMode: 'NORMAL' | 'EXCLUSIVE',
   ) {}
 
   open(name: string, keyHex: string | undefined): OpenedFile {
@@ -47,7 +52,7 @@ export class DatabaseEngine {
     try {
       // ChaCha20 rather than the phone's AES: without help from the processor it takes half the time.
       if (keyHex !== undefined) database.exec(`PRAGMA cipher = 'chacha20'; PRAGMA key = 'raw:${keyHex}'`);
-      database.exec(`PRAGMA page_size = ${PAGE_SIZE}`);
+      database.exec(`PRAGMA page_size = ${PAGE_SIZE}; PRAGMA locking_mode = ${this.lockingMode}`);
       // The first read, which fails when the key does not fit the file. Write-ahead logging is not for these file systems.
       database.exec('PRAGMA journal_mode = TRUNCATE; SELECT count(*) FROM sqlite_master');
       const cipherVersion =

@@ -14,5 +14,6 @@ async function loadEngine(): Promise<DatabaseEngine> {
   silenceSqlite();
   // Left out of the browser build, where the worker carries the engine.
   const { default: initSqlite } = await import(/* @metro-ignore */ '@evolu/sqlite-wasm');
-  return new DatabaseEngine(await initSqlite(), 'unix-none');
+  // Tests look into a file through a second connection.
+  return new DatabaseEngine(await initSqlite(), 'unix-none', 'NORMAL');
 }
