@@ -1,19 +1,11 @@
 // Builds the browser app, unless it stands already from the same sources.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import {
-  existsSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
 import path from 'node:path';
 import { buildVariables } from './buildVariables.js';
 import { root } from './setup.mjs';
+import { speedUpStart } from './speedUpStart.mjs';
 
 const inputs = [
   'src',
@@ -23,6 +15,7 @@ const inputs = [
   'app.config.ts',
   'settings.ts',
   'metro.config.js',
+  'tools/speedUpStart.mjs',
 ];
 
 function* filesUnder(entry) {
@@ -73,26 +66,11 @@ export async function buildWeb(name) {
   // A build that was broken off must never be taken for a whole one.
   const unfinished = `${output}-${process.pid}`;
   await exportApp(['-p', 'web', '--output-dir', path.relative(root, unfinished)], env);
-  startDatabaseWithPage(unfinished);
+  speedUpStart(unfinished);
   if (existsSync(output)) rmSync(unfinished, { recursive: true, force: true });
   else renameSync(unfinished, output);
   dropOldBuilds(folder);
   return output;
-}
-
-/**
- * A worker that the app's code starts has to wait until that code has run. Started by the page itself, the database is
- * ready by then.
- */
-function startDatabaseWithPage(build) {
-  const scripts = '_expo/static/js/web';
-  const worker = readdirSync(path.join(build, scripts)).find((name) => name.startsWith('database-'));
-  const page = path.join(build, 'index.html');
-  const start = `<script>
-      databaseWorker = new Worker('/${scripts}/${worker}');
-      databaseWorker.onerror = () => (databaseWorker = undefined);
-    </script>`;
-  writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `  ${start}\n  </head>`));
 }
 
 /** `expo export` with its output held back unless it fails. */
