@@ -14,7 +14,7 @@ import { extractFamilyInviteToken } from '@/domain/codes';
 import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { afterNextPaint } from './afterNextPaint';
+import { afterDrawing } from './afterNextPaint';
 import { inBackground, settled } from './inBackground';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
 import { newFamilyOf } from './signIn';
@@ -68,9 +68,8 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     });
     inBackground(get().refreshStorageSecurityStatus);
     if (loaded.authMode === 'unauthenticated') return;
-    // The family's day is seen before the coming week is looked after. The first picture only leads on to it.
-    await afterNextPaint();
-    await afterNextPaint();
+    // The family's day is seen before the coming week is looked after.
+    await afterDrawing();
     if (epoch !== currentSessionEpoch()) return;
     await settled(() => get().ensureRollingSlotsAndAlarms());
     inBackground(() => get().reconcileDerivedAchievements());
