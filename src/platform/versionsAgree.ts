@@ -3,6 +3,7 @@
  * compiling when that lacks something, or answers otherwise.
  */
 export type Agreeing = [
+  Covers<typeof import('./animation'), typeof import('./animation/index.web')>,
   Covers<typeof import('./appState'), typeof import('./appState/index.web')>,
   Covers<typeof import('./authorizedImage'), typeof import('./authorizedImage/index.web')>,
   Covers<typeof import('./calendar'), typeof import('./calendar/index.web')>,

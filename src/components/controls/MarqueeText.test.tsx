@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { MarqueeText, slideDuration } from './MarqueeText';
+import { MarqueeText } from './MarqueeText';
+import { slideDuration } from './MarqueeTrack';
 
 vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
   (await import('@/design/testing/animatedStyles')).loadWebUtils(),

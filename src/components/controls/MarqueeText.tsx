@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import {
   type LayoutChangeEvent,
   ScrollView,
@@ -9,25 +9,11 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  ReduceMotion,
-  useAnimatedStyle,
-  useSharedValue,
-  withDelay,
-  withRepeat,
-  withSequence,
-  withTiming,
-} from 'react-native-reanimated';
 import { useTheme } from '@/design/theme';
+import { MarqueeTrack } from './MarqueeTrack';
 
 /** A text that is this little too wide is cut, not moved. */
 const TOLERANCE = 3;
-const SLOWEST_SPEED = 15;
-const SHORTEST_SLIDE_MS = 2200;
-/** Room at the end of each copy, so that rounding never cuts its last letter. */
-const COPY_MARGIN = 2;
 
 export interface MarqueeTextProps {
   text: string;
@@ -39,11 +25,6 @@ export interface MarqueeTextProps {
   /** Blank space between the end of the text and its repeated start. */
   gapPx?: number;
   testID?: string;
-}
-
-/** How long the text takes to move by one length and one gap. */
-export function slideDuration(distance: number, speedPxPerSec: number): number {
-  return Math.max(SHORTEST_SLIDE_MS, Math.round((distance / Math.max(SLOWEST_SPEED, speedPxPerSec)) * 1000));
 }
 
 /** A width that follows layout, but neither to nothing nor by a single pixel, which would restart the slide. */
@@ -81,33 +62,7 @@ function SlidingText({
 }: MarqueeTextProps) {
   const [boxWidth, followBox] = useSteadyWidth(Math.floor);
   const [textWidth, followText] = useSteadyWidth(Math.ceil);
-  const offset = useSharedValue(0);
   const scrolls = boxWidth > 0 && textWidth > boxWidth + TOLERANCE;
-
-  useEffect(() => {
-    offset.set(0);
-    if (!scrolls) return;
-    const distance = textWidth + gapPx;
-    const duration = slideDuration(distance, speedPxPerSec);
-    offset.set(
-      withRepeat(
-        withSequence(
-          withDelay(pauseMs, withTiming(-distance, { duration, easing: Easing.linear })),
-          withTiming(0, { duration: 0 }),
-        ),
-        -1,
-        false,
-        undefined,
-        // The theme has decided about motion, by the setting of this moment.
-        ReduceMotion.Never,
-      ),
-    );
-    return () => cancelAnimation(offset);
-    // Another text of the same width, or another box, starts over as well.
-  }, [scrolls, text, boxWidth, textWidth, gapPx, pauseMs, speedPxPerSec, offset]);
-
-  const shifted = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
-  const copy = [style, { width: textWidth + COPY_MARGIN }];
 
   return (
     <View testID={testID} onLayout={followBox} style={[styles.box, containerStyle]}>
@@ -120,18 +75,17 @@ function SlidingText({
         </ScrollView>
       </View>
       {scrolls ? (
-        <Animated.View
+        <MarqueeTrack
+          // Another text of the same width, or another box, starts over as well.
+          key={`${text} ${boxWidth}`}
+          text={text}
+          style={style}
+          textWidth={textWidth}
+          speedPxPerSec={speedPxPerSec}
+          pauseMs={pauseMs}
+          gapPx={gapPx}
           testID={testID && `${testID}-track`}
-          style={[styles.track, { width: 2 * textWidth + gapPx + 8 }, shifted]}
-        >
-          <Text numberOfLines={1} style={copy}>
-            {text}
-          </Text>
-          <View style={{ width: gapPx }} />
-          <Text aria-hidden numberOfLines={1} style={copy}>
-            {text}
-          </Text>
-        </Animated.View>
+        />
       ) : (
         <Text numberOfLines={1} style={style}>
           {text}
@@ -144,5 +98,4 @@ function SlidingText({
 const styles = StyleSheet.create({
   box: { overflow: 'hidden', justifyContent: 'center' },
   ruler: { position: 'absolute', opacity: 0, pointerEvents: 'none' },
-  track: { flexDirection: 'row' },
 });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { once } from '@/components/presses/pressOnce';
@@ -55,6 +55,8 @@ export function TodayScreen() {
   const [monthCursor, setMonthCursor] = useState(() => monthOf(day.selectedDateIso));
   const [quickActionsOpen, setQuickActionsOpen] = useState(false);
   const [snoozeSlotId, setSnoozeSlotId] = useState<string | null>(null);
+  // They are closed at first, and the day is seen sooner without them.
+  const drawsSheets = useDeferredValue(true, false);
 
   const { selectedDateIso, today } = day;
   useEffect(() => ensureSlotsForDate(selectedDateIso), [ensureSlotsForDate, selectedDateIso]);
@@ -115,40 +117,44 @@ export function TodayScreen() {
       </ScrollView>
       <AddButton onPress={addCourse} onLongPress={() => setQuickActionsOpen(true)} />
 
-      <TodayMonthCalendarModal
-        visible={monthOpen}
-        monthCursor={monthCursor}
-        monthDays={listMonthDays(monthCursor)}
-        selectedDateIso={selectedDateIso}
-        onShiftMonth={(delta) => setMonthCursor((cursor) => shiftMonth(cursor, delta))}
-        onSelectDate={setSelectedDate}
-        onClose={() => setMonthOpen(false)}
-      />
-      <TodayFocusSheet
-        {...focus.sheet}
-        supervisedMembers={family.supervisedMembers}
-        viewOnlyAdults={family.viewOnlyAdults}
-        privateAdults={family.privateAdults}
-      />
-      <TodaySnoozeSheet
-        snoozeSlotId={snoozeSlotId}
-        intakeSlots={day.nearSlots}
-        medsById={family.medsById}
-        today={today}
-        nowTime={day.nowTime}
-        onReschedule={reschedule}
-        onOpenDetails={openIntake}
-        onClose={() => setSnoozeSlotId(null)}
-      />
-      <TodayQuickActionsSheet
-        visible={quickActionsOpen}
-        onClose={() => setQuickActionsOpen(false)}
-        onNewCourse={openNewCourse}
-        onScan={openScanner}
-        onNewCareEvent={openNewCareEvent}
-        onHistory={openHistory}
-      />
-      <NotificationCenterSheet {...inbox.sheet} />
+      {drawsSheets && (
+        <>
+          <TodayMonthCalendarModal
+            visible={monthOpen}
+            monthCursor={monthCursor}
+            monthDays={listMonthDays(monthCursor)}
+            selectedDateIso={selectedDateIso}
+            onShiftMonth={(delta) => setMonthCursor((cursor) => shiftMonth(cursor, delta))}
+            onSelectDate={setSelectedDate}
+            onClose={() => setMonthOpen(false)}
+          />
+          <TodayFocusSheet
+            {...focus.sheet}
+            supervisedMembers={family.supervisedMembers}
+            viewOnlyAdults={family.viewOnlyAdults}
+            privateAdults={family.privateAdults}
+          />
+          <TodaySnoozeSheet
+            snoozeSlotId={snoozeSlotId}
+            intakeSlots={day.nearSlots}
+            medsById={family.medsById}
+            today={today}
+            nowTime={day.nowTime}
+            onReschedule={reschedule}
+            onOpenDetails={openIntake}
+            onClose={() => setSnoozeSlotId(null)}
+          />
+          <TodayQuickActionsSheet
+            visible={quickActionsOpen}
+            onClose={() => setQuickActionsOpen(false)}
+            onNewCourse={openNewCourse}
+            onScan={openScanner}
+            onNewCareEvent={openNewCareEvent}
+            onHistory={openHistory}
+          />
+          <NotificationCenterSheet {...inbox.sheet} />
+        </>
+      )}
     </View>
   );
 }

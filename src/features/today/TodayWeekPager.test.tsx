@@ -4,10 +4,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { TodayWeekPager } from './TodayWeekPager';
 
-vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUtils.web.js', async () =>
-  (await import('@/design/testing/animatedStyles')).loadWebUtils(),
-);
-
 const TODAY = '2026-10-07';
 
 beforeEach(() => {

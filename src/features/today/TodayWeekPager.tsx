@@ -1,6 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
 import { PressArea } from '@/components/controls/PressArea';
@@ -55,7 +54,7 @@ export function TodayWeekPager({
   const { colors, radius, spacing } = useTheme().theme;
   const { isExpanded } = useBreakpoint();
   const { t } = useAppTranslation('today');
-  const { slide, slidStyle } = useWeekSlide(selectedDateIso, onSelectDate);
+  const slide = useWeekSlide(selectedDateIso, onSelectDate);
   const dates = weekDatesAround(selectedDateIso);
   const indicators = weekIndicators(dates, intakeSlots, {
     currentUser,
@@ -108,7 +107,7 @@ export function TodayWeekPager({
           isExpanded && { padding: 6, backgroundColor: colors.surfaceLow },
         ]}
       >
-        <Animated.View style={[styles.row, styles.strip, slidStyle]}>
+        <Animated.View style={[styles.row, styles.strip, slide.style]}>
           {dates.map((date, index) => (
             <DayCell
               key={date}
@@ -129,16 +128,10 @@ export function TodayWeekPager({
 
 function useWeekSlide(selectedDateIso: string, onSelectDate: (dateIso: string) => void) {
   const { reduceMotion } = useTheme().theme;
-  const weekTranslateX = useSharedValue(0);
-  const weekOpacity = useSharedValue(1);
-  const [slide] = useState(() => createWeekSlide(weekTranslateX, weekOpacity));
+  const [slide] = useState(createWeekSlide);
   useLayoutEffect(() => slide.update({ selectedDateIso, isStill: reduceMotion, onSelectDate }));
   useEffect(() => slide.cancel, [slide]);
-  const slidStyle = useAnimatedStyle(() => ({
-    opacity: weekOpacity.get(),
-    transform: [{ translateX: weekTranslateX.get() }],
-  }));
-  return { slide, slidStyle };
+  return slide;
 }
 
 interface MonthButtonProps {

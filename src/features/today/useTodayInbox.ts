@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import type { FamilyMember } from '@/domain/records/member';
+import type { AppSnapshot } from '@/domain/records/snapshot';
 import { buildNotificationInboxFeed, countUnreadInboxNotifications } from '@/notifications/inboxFeed';
 import type { InboxItem } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
@@ -20,20 +21,22 @@ export function useTodayInbox(currentUser: FamilyMember | undefined) {
   const today = useTodayIso();
   const nowTime = useNowTimeHHmm();
 
-  // It looks through the whole family: a marked intake is painted first.
-  const shownSnapshot = useDeferredValue(snapshot);
-  const items = buildNotificationInboxFeed({
-    logEntries,
-    readIds,
-    familyReminders,
-    snapshot: shownSnapshot,
-    currentUser,
-    availableUpdate,
-    permissionHealth,
-    syncStatus,
-    todayIsoStr: today,
-    nowTimeHHmmStr: nowTime,
-  });
+  // It looks through the whole family: the day, or a marked intake, is painted first.
+  const shownSnapshot = useDeferredValue<AppSnapshot | null>(snapshot, null);
+  const items = !shownSnapshot
+    ? []
+    : buildNotificationInboxFeed({
+        logEntries,
+        readIds,
+        familyReminders,
+        snapshot: shownSnapshot,
+        currentUser,
+        availableUpdate,
+        permissionHealth,
+        syncStatus,
+        todayIsoStr: today,
+        nowTimeHHmmStr: nowTime,
+      });
   const close = () => setVisible(false);
   return {
     open() {

@@ -1,6 +1,6 @@
-import { type GestureResponderHandlers, PanResponder } from 'react-native';
-import { Easing, ReduceMotion, type SharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import { Animated, Easing, type GestureResponderHandlers, PanResponder, type ViewStyle } from 'react-native';
 import { addDays } from '@/core/dates';
+import { hasNativeDriver } from '@/platform/animation';
 import { followFinger, isWeekSwipe, slideDistances, turnOnRelease, type WeekDirection } from './weekSwipe';
 
 /** Until the strip has been measured. */
@@ -9,8 +9,13 @@ const ASSUMED_WIDTH = 340;
 const LEAST_WIDTH = 100;
 const NEW_WEEK_AFTER_MS = 135;
 
-// The theme has decided about motion, by the setting of this moment.
-const reduceMotion = ReduceMotion.Never;
+function glide(value: Animated.Value, toValue: number, duration: number, easing = Easing.inOut(Easing.quad)) {
+  Animated.timing(value, { toValue, duration, easing, useNativeDriver: hasNativeDriver }).start();
+}
+
+function springToRest(value: Animated.Value, spring: { damping: number; stiffness: number; mass?: number }) {
+  Animated.spring(value, { toValue: 0, ...spring, useNativeDriver: hasNativeDriver }).start();
+}
 
 /** What the strip shows now. The gesture outlives many drawings, so it asks for it at each step. */
 export interface WeekSlideState {
@@ -20,6 +25,8 @@ export interface WeekSlideState {
 }
 
 export interface WeekSlide {
+  /** For the `Animated.View` around the days. */
+  style: Animated.WithAnimatedObject<ViewStyle>;
   panHandlers: GestureResponderHandlers;
   update: (state: WeekSlideState) => void;
   measure: (width: number) => void;
@@ -30,8 +37,13 @@ export interface WeekSlide {
   cancel: () => void;
 }
 
-/** Moves the week strip: a week slides out, and while nothing is to be seen the next one takes its place. */
-export function createWeekSlide(offset: SharedValue<number>, opacity: SharedValue<number>): WeekSlide {
+/**
+ * Moves the week strip: a week slides out, and while nothing is to be seen the next one takes its place. It does so
+ * with React Native's own `Animated`: the strip is in the app's first picture, which would wait for Reanimated to load.
+ */
+export function createWeekSlide(): WeekSlide {
+  const weekTranslateX = new Animated.Value(0);
+  const weekOpacity = new Animated.Value(1);
   let state: WeekSlideState = { selectedDateIso: '', isStill: true, onSelectDate: () => {} };
   let width = ASSUMED_WIDTH;
   let swiping = false;
@@ -42,27 +54,25 @@ export function createWeekSlide(offset: SharedValue<number>, opacity: SharedValu
   const shift = (direction: WeekDirection, target = addDays(state.selectedDateIso, 7 * direction)) => {
     cancel();
     if (state.isStill) {
-      offset.set(0);
-      opacity.set(1);
+      weekTranslateX.setValue(0);
+      weekOpacity.setValue(1);
       state.onSelectDate(target);
       return;
     }
     const distance = slideDistances(width);
-    offset.set(
-      withTiming(-direction * distance.out, { duration: 145, easing: Easing.in(Easing.quad), reduceMotion }),
-    );
-    opacity.set(withTiming(0.14, { duration: 130, reduceMotion }));
+    glide(weekTranslateX, -direction * distance.out, 145, Easing.in(Easing.quad));
+    glide(weekOpacity, 0.14, 130);
     timer = setTimeout(() => {
       state.onSelectDate(target);
-      offset.set(direction * distance.in);
-      offset.set(withSpring(0, { damping: 20, stiffness: 260, mass: 0.72, reduceMotion }));
-      opacity.set(withTiming(1, { duration: 185, easing: Easing.out(Easing.quad), reduceMotion }));
+      weekTranslateX.setValue(direction * distance.in);
+      springToRest(weekTranslateX, { damping: 20, stiffness: 260, mass: 0.72 });
+      glide(weekOpacity, 1, 185, Easing.out(Easing.quad));
     }, NEW_WEEK_AFTER_MS);
   };
 
   const springBack = () => {
-    offset.set(withSpring(0, { damping: 18, stiffness: 260, reduceMotion }));
-    opacity.set(withTiming(1, { duration: 140, reduceMotion }));
+    springToRest(weekTranslateX, { damping: 18, stiffness: 260 });
+    glide(weekOpacity, 1, 140);
   };
 
   const endSwipe = () => {
@@ -80,8 +90,8 @@ export function createWeekSlide(offset: SharedValue<number>, opacity: SharedValu
     onPanResponderMove: (_event, { dx }) => {
       if (state.isStill) return;
       const followed = followFinger(dx, width);
-      offset.set(followed.offset);
-      opacity.set(followed.opacity);
+      weekTranslateX.setValue(followed.offset);
+      weekOpacity.setValue(followed.opacity);
     },
     onPanResponderRelease: (_event, { dx, vx }) => {
       endSwipe();
@@ -96,6 +106,7 @@ export function createWeekSlide(offset: SharedValue<number>, opacity: SharedValu
   });
 
   return {
+    style: { opacity: weekOpacity, transform: [{ translateX: weekTranslateX }] },
     panHandlers,
     update: (next) => {
       state = next;
