@@ -6,6 +6,7 @@ export type Agreeing = [
   Covers<typeof import('./animation'), typeof import('./animation/index.web')>,
   Covers<typeof import('./appState'), typeof import('./appState/index.web')>,
   Covers<typeof import('./authorizedImage'), typeof import('./authorizedImage/index.web')>,
+  Covers<typeof import('./backButton'), typeof import('./backButton/index.web')>,
   Covers<typeof import('./calendar'), typeof import('./calendar/index.web')>,
   Covers<typeof import('./camera'), typeof import('./camera/index.web')>,
   Covers<typeof import('./database'), typeof import('./database/index.web')>,

@@ -1,8 +1,9 @@
-import { router } from 'expo-router';
-import { useState } from 'react';
+import { router, useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { doublePressOver, once } from '@/components/presses/pressOnce';
 import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
+import { onBackButton } from '@/platform/backButton';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { carryOut, NOTHING_ADDED } from './carryOut';
 import { initialAnswers, type OnboardingAnswers } from './onboardingAnswers';
@@ -40,6 +41,11 @@ export function useOnboarding() {
     if (previous) setStep(previous);
     else leaveOnce(() => router.replace('/(auth)/welcome'));
   };
+
+  // Nothing lies beneath this screen: left to itself, the phone's Back would close the app on a half-filled step.
+  const isFocused = useIsFocused();
+  const stepBack = useEffectEvent(goBack);
+  useEffect(() => (isFocused ? onBackButton(() => stepBack()) : undefined), [isFocused]);
 
   return {
     answers,
