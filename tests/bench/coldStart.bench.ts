@@ -12,12 +12,16 @@ import { serve } from '../../tools/serve.mjs';
 import { root } from '../../tools/setup.mjs';
 import { createLargeFamily } from '../fixtures/largeFamily';
 
-const RUNS = 11;
+const RUNS = 21;
 /** One year's use, and the largest family there is. */
 const FAMILIES = [
   { slots: 4000, courses: 30 },
   { slots: 20_000, courses: 60 },
 ];
+/** Today can be used once the next intake can be marked, or it says that none is left. */
+const USABLE = '[data-testid=hero-next-intake], [data-testid=hero-all-done]';
+const DAY_LIST = '[data-testid^=slot-card-]';
+const ONE_WORD = '[data-testid=nav-today]';
 const PHONE = { viewport: { width: 412, height: 915 }, locale: 'en-US' };
 
 /** What the empty app has in common with this one: how it is built, and the database and secure store below it. */
@@ -66,22 +70,25 @@ async function openProfile(browser: Browser, port: number) {
       await page.evaluate((snapshot) => window.kalvioTest?.saveFamily(snapshot), family);
       await page.close();
     },
-    /** Gives the time from the request of the page until "Today" has been drawn. */
-    async start(): Promise<number> {
+    /** Gives the times from the request of the page until each of these has been drawn. */
+    async start(selectors: string[]): Promise<number[]> {
       const page = await context.newPage();
-      await page.addInitScript(() => {
-        const look = () => {
-          const today = document.querySelector('[data-testid=nav-today]');
-          if (!today?.getClientRects().length) requestAnimationFrame(look);
-          else requestAnimationFrame(() => setTimeout(() => performance.mark('usable')));
+      await page.addInitScript((awaited) => {
+        const look = (selector: string) => {
+          const isThere = document.querySelector(selector)?.getClientRects().length;
+          if (!isThere) requestAnimationFrame(() => look(selector));
+          else requestAnimationFrame(() => setTimeout(() => performance.mark(selector)));
         };
-        look();
-      });
+        awaited.forEach(look);
+      }, selectors);
       await page.goto(address);
-      const usable = () => performance.getEntriesByName('usable')[0]?.startTime;
-      const time = await (await page.waitForFunction(usable)).jsonValue();
+      const timesOf = (awaited: string[]) => {
+        const times = awaited.flatMap((name) => performance.getEntriesByName(name)[0]?.startTime ?? []);
+        return times.length === awaited.length ? times : null;
+      };
+      const times = await (await page.waitForFunction(timesOf, selectors)).jsonValue();
       await page.close();
-      return time ?? 0;
+      return times ?? [];
     },
   };
 }
@@ -93,29 +100,33 @@ test('cold start', async () => {
   const empty = await serve(path.join(emptyProject, 'build'), 8140);
   const app = await serve(await buildWeb('web-test'), 8140);
   const browser = await chromium.launch({ executablePath: await findBrowser() });
-  const profiles = [await openProfile(browser, empty.port)];
+  const emptyProfile = await openProfile(browser, empty.port);
+  const families = [];
   for (const size of FAMILIES) {
     const profile = await openProfile(browser, app.port);
     await profile.bringIn(createLargeFamily({ ...size, todayIso: todayIso() }));
-    profiles.push(profile);
+    families.push({ slots: size.slots, profile, runs: [] as number[][] });
   }
 
-  const times: number[][] = profiles.map(() => []);
+  const emptyTimes: number[] = [];
   // In turn, so that whatever else the machine does falls on all.
   for (let run = 0; run < RUNS; run++) {
-    for (const [index, profile] of profiles.entries()) times[index]?.push(await profile.start());
+    emptyTimes.push(...(await emptyProfile.start([ONE_WORD])));
+    for (const { profile, runs } of families) runs.push(await profile.start([USABLE, DAY_LIST]));
   }
   await browser.close();
   app.server.close();
   empty.server.close();
   rmSync(emptyProject, { recursive: true });
 
-  const [unit = 1, ...starts] = times.map(median);
-  console.log(`cold start in the browser (an empty app of the same stack: ${unit.toFixed(0)} ms)`);
-  for (const [index, ms] of starts.entries()) {
-    const name = `Today, with a family of ${FAMILIES[index]?.slots} intakes`;
+  const unit = median(emptyTimes);
+  const report = (name: string, ms: number) =>
     console.log(
       `  ${name.padEnd(52)}${ms.toFixed(2).padStart(9)} ms ${(ms / unit).toFixed(2).padStart(8)} ×`,
     );
+  console.log(`cold start in the browser (an empty app of the same stack: ${unit.toFixed(0)} ms)`);
+  for (const { slots, runs } of families) {
+    report(`Today, with a family of ${slots} intakes`, median(runs.map(([usable]) => usable)));
+    report("  the day's list below the next intake", median(runs.map(([, list]) => list)));
   }
 });
