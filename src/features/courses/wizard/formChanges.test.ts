@@ -44,6 +44,37 @@ it('keeps a course private only while it is for oneself', () => {
   expect(withMember(others, anna, stocked).courseVisibility).toBe('SHARED');
 });
 
+it('starts at "Only me" in private mode, whichever way the member and the medicine are chosen', () => {
+  const viewer = aMember({ intakeVisibility: 'PRIVATE' });
+  const shared = aMedicine();
+  const reserved = aMedicine({ id: 'cab_reserved', exclusiveToOwner: true, ownerMemberIds: [viewer.id] });
+  const discreet: WizardFamily = {
+    viewer,
+    activeMembers: [viewer, oleg],
+    cabinetMedicines: [shared, reserved],
+    defaultCoursePrivacy: 'SHARED',
+  };
+  const own = seedWizardForm(readWizardParams({}), discreet, {});
+  const others = withMember(own, oleg, discreet);
+  const arePrivate = (...forms: WizardForm[]) => forms.map((form) => isPrivateCourse(form, discreet));
+
+  expect(
+    arePrivate(
+      own,
+      seedWizardForm({ ...readWizardParams({}), cabinetId: shared.id }, discreet, {}),
+      withMedicine(own, shared, discreet),
+      withMember(withMedicine(others, shared, discreet), viewer, discreet),
+      withMedicine(others, reserved, discreet),
+    ),
+  ).not.toContain(false);
+  expect(
+    arePrivate(
+      withMedicine(others, shared, discreet),
+      withMedicine({ ...own, courseVisibility: 'SHARED' }, shared, discreet),
+    ),
+  ).not.toContain(true);
+});
+
 it('leaves the privacy alone when the chosen member is pressed again', () => {
   const hidden = formOf({ courseVisibility: 'PRIVATE' });
   expect(withMember(hidden, anna, { ...family, defaultCoursePrivacy: 'SHARED' })).toBe(hidden);

@@ -8,7 +8,7 @@ import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
 import { DOSE_DECIMALS, risingStages } from './titrationStages';
-import { findMedicine, type WizardFamily } from './wizardFamily';
+import { findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
 /*
@@ -17,19 +17,18 @@ import type { WizardForm } from './wizardForm';
  */
 
 /**
- * A course for oneself is as private as its medicine or, without one, as the family's courses usually are. Pressing the
- * chosen member again leaves what was decided since. A medicine that only its owner may take does not go along.
+ * The course's privacy starts anew with its member. Pressing the chosen member again leaves what was decided since. A
+ * medicine that only its owner may take does not go along.
  */
 export function withMember(form: WizardForm, member: FamilyMember, family: WizardFamily): WizardForm {
   if (member.id === form.memberId) return form;
   const linked = findMedicine(family, form.cabinetMedicineId);
   const medicine = linked && canMemberUseCabinetMedicine(linked, member.id) ? linked : undefined;
-  const usual = medicine ? medicine.visibility : family.defaultCoursePrivacy;
   const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
   return {
     ...(linked && !medicine ? withoutMedicine(form) : form),
     memberId: member.id,
-    courseVisibility: isForOneself && usual === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+    courseVisibility: isForOneself ? usualVisibility(family, medicine) : 'SHARED',
   };
 }
 

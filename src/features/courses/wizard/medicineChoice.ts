@@ -6,7 +6,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
 import { withStagesInUnit } from './titrationStages';
 import { NON_ORAL_FORMS } from './wizardChoices';
-import { isPrivateCourse, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import { isPrivateCourse, isViewerInPrivateMode, selectedMemberOf, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
 const WHOLE_PACK_TIME = '09:00';
@@ -83,6 +83,10 @@ function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {
 /** Judged by the member who was chosen before, even where the medicine brings another. */
 function visibilityWith(medicine: CabinetMedicine, form: WizardForm, family: WizardFamily) {
   if (medicine.visibility !== 'PRIVATE') {
+    // A medicine of the family's does not take anybody out of his private mode.
+    if (isViewerInPrivateMode(family)) {
+      return form.memberId === family.viewer?.id ? form.courseVisibility : 'PRIVATE';
+    }
     return isPrivateCourse(form, family) ? 'SHARED' : form.courseVisibility;
   }
   const member = selectedMemberOf(form, family);

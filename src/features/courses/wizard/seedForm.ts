@@ -5,7 +5,7 @@ import { ensureCompatibleUnit, resolveOnFormChange } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
 import { withStagesInUnit } from './titrationStages';
-import { findItemOwner, findMedicine, type WizardFamily } from './wizardFamily';
+import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
 import type { StepKey, WizardForm } from './wizardForm';
 import type { WizardStart } from './wizardParams';
 
@@ -24,7 +24,7 @@ export function seedWizardForm(
   const usual: WizardForm = {
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
-    courseVisibility: family.defaultCoursePrivacy === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+    courseVisibility: usualVisibility(family),
     cabinetMedicineId: null,
     editLinkedMedDetails: false,
     name: start.name,
@@ -66,7 +66,11 @@ export function seedWizardForm(
     cabinetPhotoUrl: start.photoUrl,
     overrideQuietHours: false,
     ...(start.form && mealValuesOf(start.form)),
-    ...(medicine && { ...linkedValues(medicine), ...wholePackValues(medicine), ...cycleOf(medicine) }),
+    ...(medicine && {
+      ...linkedValues(medicine, family),
+      ...wholePackValues(medicine),
+      ...cycleOf(medicine),
+    }),
   };
   const seeded = { ...withStagesInUnit(usual, 'TABLET'), ...draft };
   return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
@@ -85,17 +89,17 @@ export function withLateMedicine(
   const owner = findItemOwner(medicine, family);
   const linked = {
     ...form,
-    ...linkedValues(medicine),
+    ...linkedValues(medicine, family),
     ...(!start.memberId && owner && { memberId: owner.id }),
     stepKey: firstStep(start, family, medicine),
   };
   return withStagesInUnit(linked, form.doseUnit);
 }
 
-function linkedValues(medicine: CabinetMedicine) {
+function linkedValues(medicine: CabinetMedicine, family: WizardFamily) {
   return {
     ...valuesOfMedicine(medicine),
-    courseVisibility: medicine.visibility === 'PRIVATE' ? 'PRIVATE' : 'SHARED',
+    courseVisibility: usualVisibility(family, medicine),
     autoAddToCabinet: false,
   } satisfies Partial<WizardForm>;
 }

@@ -1,4 +1,4 @@
-import { isDependentMember } from '@/domain/access';
+import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { RecordVisibility } from '@/domain/records/enumerations';
@@ -33,6 +33,19 @@ export function isPrivateCourse(
     member.id === family.viewer?.id &&
     !isDependentMember(member)
   );
+}
+
+export function isViewerInPrivateMode({ viewer }: WizardFamily): boolean {
+  return viewer !== undefined && getEffectiveMemberVisibility(viewer) === 'PRIVATE';
+}
+
+/**
+ * How a course for oneself starts: in private mode always private; else as private as its medicine or, without one, as
+ * the family's courses usually are.
+ */
+export function usualVisibility(family: WizardFamily, medicine?: CabinetMedicine): RecordVisibility {
+  const usual = medicine ? medicine.visibility : family.defaultCoursePrivacy;
+  return usual === 'PRIVATE' || isViewerInPrivateMode(family) ? 'PRIVATE' : 'SHARED';
 }
 
 export function findMedicine(
