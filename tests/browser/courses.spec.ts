@@ -35,7 +35,7 @@ async function pick(page: Page, testId: string, value: string): Promise<void> {
   await expect(input).toHaveCount(0);
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('a dose and a time are changed for all intakes to come', async ({ page }) => {
   await open(page, '/course/daily');
@@ -113,11 +113,11 @@ test('a save that fails says so and leaves what was entered', async ({ page }) =
 
   await visit(page, '/intake/slot_daily_2026-03-10_2000');
   await breakDisk();
-  await button(page, 'Skip').click();
+  await button(page, /^Skip, /).click();
   await page.getByLabel('Comment (optional)').fill('Asleep');
   await button(page, 'Mark as missed').click();
   await expect(page.getByText('Could not complete the action')).toBeVisible();
-  await button(page, 'Skip').click();
+  await button(page, /^Skip, /).click();
   await expect(page.getByLabel('Comment (optional)')).toHaveValue('Asleep');
 });
 
@@ -234,7 +234,7 @@ test('an intake is put off from now once it is due, moved within its day, or ski
   expect(await slotOf(page, due)).toMatchObject({ oneTimeOverrideTimeIso: '11:05', dateIso: TODAY });
 
   await visit(page, `/intake/${due}`);
-  await button(page, 'Skip').click();
+  await button(page, /^Skip, /).click();
   await button(page, 'Out of stock').click();
   await button(page, 'Mark as missed').click();
   await expect(page).toHaveURL(/today/);

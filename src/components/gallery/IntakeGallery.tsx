@@ -73,10 +73,10 @@ export function IntakeGallery() {
       </GallerySection>
       <GallerySection title="IntakeActionButton" inRow>
         {actionKinds.map((kind) => (
-          <IntakeActionButton key={kind} kind={kind} />
+          <IntakeActionButton key={kind} kind={kind} about="Paracetamol" />
         ))}
         {actionKinds.map((kind) => (
-          <IntakeActionButton key={kind} kind={kind} disabled />
+          <IntakeActionButton key={kind} kind={kind} about="Paracetamol" disabled />
         ))}
         <View
           style={{
@@ -90,7 +90,7 @@ export function IntakeGallery() {
           }}
         >
           {actionKinds.map((kind) => (
-            <IntakeActionButton key={kind} kind={kind} surface="hero" />
+            <IntakeActionButton key={kind} kind={kind} about="Paracetamol" surface="hero" />
           ))}
         </View>
       </GallerySection>

@@ -29,6 +29,8 @@ const kindLooks: Record<IntakeActionKind, KindLook> = {
 
 export interface IntakeActionButtonProps {
   kind: IntakeActionKind;
+  /** The medicine, read out after the button's own name: a screen reader meets the button without its card. */
+  about: string;
   surface?: IntakeActionSurface;
   /** Stands for the kind's own text. Without one, "details" shows its icon alone. */
   label?: string;
@@ -44,6 +46,7 @@ export interface IntakeActionButtonProps {
 /** The compact button of one action on an intake. */
 export function IntakeActionButton({
   kind,
+  about,
   surface = 'card',
   label,
   onPress,
@@ -73,7 +76,7 @@ export function IntakeActionButton({
     <Pressable
       {...focusHandlers}
       role="button"
-      aria-label={accessibilityLabel ?? text}
+      aria-label={`${accessibilityLabel ?? text}, ${about}`}
       disabled={disabled}
       hitSlop={REACH}
       onPress={() => onPress?.()}

@@ -41,7 +41,7 @@ it.each<[string, Partial<ScheduleItemCardProps>, string[]]>([
   ['DUE', { ...all, markActionLabel: 'Gave to Misha' }, ['Gave to Misha', 'Snooze intake', 'Skip']],
   ['DUE', { ...all, markActionLabel: '' }, ['Taken', 'Snooze intake', 'Skip']],
 ])('an intake that is %s offers what its status and its viewer allow', (status, callbacks, names) => {
-  expect(buttonsOf({ ...callbacks, status })).toEqual(names);
+  expect(buttonsOf({ ...callbacks, status })).toEqual(names.map((name) => `${name}, Magnesium`));
 });
 
 it('shows an intake whatever its record holds as status and form', () => {
@@ -75,7 +75,7 @@ describe('a press', () => {
 
   it('on "undo" takes back the intake without opening it', () => {
     render(<ScheduleItemCard {...intake} {...callbacks} status="TAKEN" takenAtTime="08:15" />);
-    fireEvent.click(screen.getByRole('button', { name: 'Undo intake' }));
+    fireEvent.click(screen.getByRole('button', { name: 'Undo intake, Magnesium' }));
     fireEvent.click(screen.getByText('Magnesium'));
     fireEvent.click(screen.getByText('Taken 08:15'));
     expect(calls).toEqual(['undo', 'open', 'open']);

@@ -117,6 +117,7 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
         <View style={styles.undo}>
           <IntakeActionButton
             kind="undo"
+            about={props.medicationName}
             accessibilityLabel={t('scheduleCard.undoIntake')}
             onPress={onUndo}
           />
@@ -159,6 +160,7 @@ function TouchOnly({ onPress, children }: CardButtonProps) {
 
 function Actions({
   status,
+  medicationName,
   markActionLabel,
   onMarkTaken,
   onReschedule,
@@ -169,7 +171,7 @@ function Actions({
   const { colors } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const testIdOf = (action: ScheduleCardAction) => testID && `${testID}-${action}-btn`;
-  const buttons: Record<ScheduleCardAction, Omit<IntakeActionButtonProps, 'kind'>> = {
+  const buttons: Record<ScheduleCardAction, Omit<IntakeActionButtonProps, 'kind' | 'about'>> = {
     take: { label: markActionLabel || undefined, onPress: onMarkTaken, testID: testIdOf('take') },
     remind: { onPress: onRemind },
     snooze: {
@@ -189,7 +191,7 @@ function Actions({
   return (
     <View style={[styles.actions, { borderTopColor: colors.glass.rimBorder }]}>
       {actions.map((action) => (
-        <IntakeActionButton key={action} kind={action} {...buttons[action]} />
+        <IntakeActionButton key={action} kind={action} about={medicationName} {...buttons[action]} />
       ))}
     </View>
   );

@@ -11,6 +11,7 @@ const PRESSED = { down: 2, scale: 0.98 };
 const SMALLEST_LABEL = 0.75;
 
 interface BannerActionsProps {
+  medicationName: string;
   choosesSnooze: boolean;
   onTake: () => void;
   onSnooze: () => void;
@@ -18,7 +19,13 @@ interface BannerActionsProps {
   onDetails?: () => void;
 }
 
-export function BannerActions({ choosesSnooze, onTake, onSnooze, onDetails }: BannerActionsProps) {
+export function BannerActions({
+  medicationName,
+  choosesSnooze,
+  onTake,
+  onSnooze,
+  onDetails,
+}: BannerActionsProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const largeText = useLargeText();
@@ -28,6 +35,7 @@ export function BannerActions({ choosesSnooze, onTake, onSnooze, onDetails }: Ba
       <RaisedButton
         edge={EDGE}
         pressedBy={PRESSED}
+        accessibilityLabel={`${t('intakeActions.take')}, ${medicationName}`}
         testID="live-banner-take-btn"
         onPress={onTake}
         style={[styles.button, styles.take, round, largeText && styles.wide]}

@@ -66,6 +66,7 @@ function BannerCard({ payload, onMarkTaken, onSnooze, onOpenDetails, onDismiss }
           />
           <BannerMedicine payload={payload} />
           <BannerActions
+            medicationName={payload.medicationName}
             choosesSnooze={choosesSnooze}
             onTake={act(() => onMarkTaken(slotId))}
             onSnooze={() => setChoosesSnooze(!choosesSnooze)}

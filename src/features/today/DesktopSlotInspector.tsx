@@ -146,6 +146,7 @@ function Actions({
       return (
         <IntakeActionButton
           kind="undo"
+          about={course.name}
           fullWidth
           testID="inspector-undo-btn"
           label={t('actions.undoIntake')}
@@ -158,6 +159,7 @@ function Actions({
         <View style={row}>
           <IntakeActionButton
             kind="take"
+            about={course.name}
             style={styles.stretching}
             testID="inspector-take-btn"
             label={isForOther ? t('actions.forMember', { name: firstWord(member.name) }) : t('actions.taken')}
@@ -166,6 +168,7 @@ function Actions({
           {slot.status !== 'MISSED' && (
             <IntakeActionButton
               kind="snooze"
+              about={course.name}
               style={styles.stretching}
               testID="inspector-snooze-btn"
               accessibilityLabel={t('actions.snoozeIntakeA11y')}
@@ -179,6 +182,7 @@ function Actions({
     return (
       <IntakeActionButton
         kind="remind"
+        about={course.name}
         fullWidth
         testID="inspector-remind-btn"
         onPress={() =>
@@ -194,6 +198,7 @@ function Actions({
       <View style={row}>
         <IntakeActionButton
           kind="details"
+          about={course.name}
           style={styles.stretching}
           testID="inspector-details-btn"
           label={t('actions.details')}
@@ -202,6 +207,7 @@ function Actions({
         {canMark && !isTaken && (
           <IntakeActionButton
             kind="skip"
+            about={course.name}
             style={styles.stretching}
             testID="inspector-skip-btn"
             onPress={() => onSkip(slot.id)}

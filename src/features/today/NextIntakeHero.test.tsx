@@ -62,7 +62,9 @@ it.each([
   show([slotOf(memberId)]);
   const [details, ...actions] = within(screen.getByTestId('hero-next-intake')).getAllByRole('button');
   expect(details.getAttribute('aria-label')).toBe('Open details: Paracetamol');
-  expect(actions.map((button) => button.getAttribute('aria-label'))).toEqual(expected);
+  expect(actions.map((button) => button.getAttribute('aria-label'))).toEqual(
+    expected.map((name) => `${name}, Paracetamol`),
+  );
 });
 
 it('praises a day of which everything was taken, and says nothing of one with a skipped intake', () => {

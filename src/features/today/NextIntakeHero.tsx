@@ -210,6 +210,7 @@ function Actions({
   const details = (
     <IntakeActionButton
       kind="details"
+      about={course.name}
       surface="hero"
       testID="hero-details-btn"
       accessibilityLabel={t('hero.intakeDetailsA11y')}
@@ -222,6 +223,7 @@ function Actions({
       <View style={[styles.line, styles.wrapping]}>
         <IntakeActionButton
           kind="take"
+          about={course.name}
           surface="hero"
           style={isCompact ? styles.action : styles.wholeLine}
           testID="hero-take-btn"
@@ -233,6 +235,7 @@ function Actions({
         />
         <IntakeActionButton
           kind="snooze"
+          about={course.name}
           surface="hero"
           style={styles.action}
           testID="hero-snooze-btn"
@@ -248,6 +251,7 @@ function Actions({
       {member && canViewerRemindTarget(currentUser, member, medications) && (
         <IntakeActionButton
           kind="remind"
+          about={course.name}
           surface="hero"
           style={styles.action}
           testID="hero-remind-btn"

@@ -91,6 +91,7 @@ function PrnAction({
       <>
         <IntakeActionButton
           kind="take"
+          about={course.name}
           testID={`prn-log-btn-${course.id}`}
           label={dependentName ? t('actions.forMember', { name: dependentName }) : t('actions.taken')}
           accessibilityLabel={
@@ -111,6 +112,7 @@ function PrnAction({
     return (
       <IntakeActionButton
         kind="remind"
+        about={course.name}
         onPress={() => onRemind({ targetMemberName: member.name, medicationName: course.name })}
       />
     );

@@ -83,17 +83,17 @@ const buttons = (testId: string) =>
 
 describe('an intake', () => {
   it.each<[string, SlotStatus, string[]]>([
-    ['anna', 'DUE', ['(card)', 'Taken', 'Snooze intake', 'Skip']],
-    ['anna', 'MISSED', ['(card)', 'Taken']],
-    ['anna', 'TAKEN', ['(card)', 'Undo intake']],
-    ['tom', 'UPCOMING', ['(card)', 'For Tom', 'Snooze intake', 'Skip']],
-    ['peter', 'UPCOMING', ['(card)', 'Remind']],
-    ['peter', 'MISSED', ['(card)', 'Remind']],
-    ['peter', 'TAKEN', ['(card)']],
+    ['anna', 'DUE', ['Taken', 'Snooze intake', 'Skip']],
+    ['anna', 'MISSED', ['Taken']],
+    ['anna', 'TAKEN', ['Undo intake']],
+    ['tom', 'UPCOMING', ['For Tom', 'Snooze intake', 'Skip']],
+    ['peter', 'UPCOMING', ['Remind']],
+    ['peter', 'MISSED', ['Remind']],
+    ['peter', 'TAKEN', []],
   ])('of %s that is %s offers the viewer %j', (memberId, status, expected) => {
     const slot = aSlot({ id: 'slot', medicationId: 'course', memberId, dateIso: TODAY, status });
     show({ slots: [slot], courses: [aCourse({ id: 'course', memberId })] });
-    expect(buttons('slot-card-slot')).toEqual(expected);
+    expect(buttons('slot-card-slot')).toEqual(['(card)', ...expected.map((name) => `${name}, Paracetamol`)]);
   });
 
   it('of a deleted course has no card, but is counted', () => {
@@ -118,7 +118,7 @@ describe('an intake', () => {
   it('asks its member by name for the medicine', () => {
     const slot = aSlot({ id: 'slot', medicationId: 'course', memberId: 'peter', dateIso: TODAY });
     const { onRemind } = show({ slots: [slot], courses: [aCourse({ id: 'course', memberId: 'peter' })] });
-    fireEvent.click(screen.getByRole('button', { name: 'Remind' }));
+    fireEvent.click(screen.getByRole('button', { name: 'Remind, Paracetamol' }));
     expect(onRemind).toHaveBeenCalledExactlyOnceWith({
       targetMemberName: 'Peter',
       medicationName: 'Paracetamol',
@@ -158,14 +158,14 @@ describe('an as-needed course', () => {
     const { onLogPrn } = show({ slots, courses: [course], prnCourses: [course], nowTime });
     const card = within(screen.getByTestId('prn-card-prn'));
     if (hint) expect(card.getByText(hint)).toBeTruthy();
-    fireEvent.click(card.getByRole('button', { name: 'Taken' }));
+    fireEvent.click(card.getByRole('button', { name: 'Taken, Paracetamol' }));
     expect(onLogPrn.mock.calls).toEqual(hint ? [] : [['prn']]);
   });
 
   it('of a member with a device can only be reminded of', () => {
     const his = { ...course, memberId: 'peter' };
     const { onRemind } = show({ courses: [his], prnCourses: [his] });
-    fireEvent.click(screen.getByRole('button', { name: 'Remind' }));
+    fireEvent.click(screen.getByRole('button', { name: 'Remind, Paracetamol' }));
     expect(onRemind).toHaveBeenCalledExactlyOnceWith({
       targetMemberName: 'Peter',
       medicationName: 'Paracetamol',

@@ -53,12 +53,12 @@ describe('DesktopSlotInspector', () => {
     { whose: "another adult's", member: boris, status: 'TAKEN', offered: ['Details'] },
   ])('offers what may be done with $whose intake that is $status', ({ member, status, offered }) => {
     renderInspector(member, status);
-    expect(actions()).toEqual(offered);
+    expect(actions()).toEqual(offered.map((name) => `${name}, Paracetamol`));
   });
 
   it('reminds a member by name of the medicine', () => {
     const { onRemind } = renderInspector(boris, 'DUE');
-    fireEvent.click(screen.getByRole('button', { name: 'Remind' }));
+    fireEvent.click(screen.getByRole('button', { name: 'Remind, Paracetamol' }));
     expect(onRemind.mock.calls).toEqual([
       [{ targetMemberName: 'Boris Kowalski', medicationName: 'Paracetamol', slotId: 'slot' }],
     ]);

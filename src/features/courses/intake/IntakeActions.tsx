@@ -6,6 +6,7 @@ import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 
 interface OpenIntakeActionsProps {
+  medicationName: string;
   member: FamilyMember | undefined;
   viewer: FamilyMember | undefined;
   busy: boolean;
@@ -18,6 +19,7 @@ interface OpenIntakeActionsProps {
 }
 
 export function OpenIntakeActions({
+  medicationName,
   member,
   viewer,
   busy,
@@ -36,6 +38,7 @@ export function OpenIntakeActions({
       <View style={[styles.row, { gap: spacing.sm }]}>
         <IntakeActionButton
           kind="take"
+          about={medicationName}
           style={styles.grown}
           testID="intake-mark-taken-btn"
           label={othersName ? t('actions.forMember', { name: othersName }) : t('actions.taken')}
@@ -47,13 +50,14 @@ export function OpenIntakeActions({
         />
         <IntakeActionButton
           kind="snooze"
+          about={medicationName}
           style={styles.grown}
           label={t('intakeDetail.snooze30Short')}
           accessibilityLabel={t('intakeDetail.snooze30A11y')}
           disabled={busy}
           onPress={onSnooze}
         />
-        <IntakeActionButton kind="skip" disabled={busy} onPress={onSkip} />
+        <IntakeActionButton kind="skip" about={medicationName} disabled={busy} onPress={onSkip} />
       </View>
       <View style={[styles.row, { gap: spacing.sm }]}>
         <Button

@@ -58,6 +58,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
       {mayMark && isSettled && <UndoIntake slot={slot} busy={busy} onUndo={undo} />}
       {mayMark && !isSettled && (
         <OpenIntakeActions
+          medicationName={course.name}
           member={member}
           viewer={viewer}
           busy={busy}
