@@ -9,7 +9,7 @@ import { getActiveLocale } from './texts';
  */
 
 const DAY_MS = 86_400_000;
-const MINUTES_PER_DAY = 1440;
+export const MINUTES_PER_DAY = 1440;
 const MIN_YEAR = 1900;
 const MAX_YEAR = 2150;
 /** What an invalid date reads as where a weekday is asked: 1 January 1970. */

@@ -1,9 +1,7 @@
-import { isValidHHmm, timeToMinutes } from '@/core/dates';
+import { isValidHHmm, MINUTES_PER_DAY, timeToMinutes } from '@/core/dates';
 import type { IntakeSlot } from '@/domain/records/course';
 import { slotTime } from '@/domain/slotMoment';
 import { trimmed } from '@/domain/storedTexts';
-
-const MINUTES_PER_DAY = 1440;
 
 /**
  * Writes a stored time as "HH:mm". Older versions and other devices left "8:05", "08:05:30" and whole dates with a

@@ -1,6 +1,6 @@
 import { timeToMinutes } from '@/core/dates';
+import { isOpenSlot } from './openSlot';
 import type { Course, IntakeSlot } from './records/course';
-import type { SlotStatus } from './records/enumerations';
 import { slotTime } from './slotMoment';
 
 export interface DayProgress {
@@ -20,8 +20,6 @@ export type DayIndicator = 'EMPTY' | 'HAS_MISSED' | 'ALL_TAKEN' | 'IN_PROGRESS';
 
 export type CoursesById = ReadonlyMap<string, Course>;
 
-const OPEN_TODAY: ReadonlySet<SlotStatus> = new Set(['DUE', 'UPCOMING', 'SNOOZED']);
-const OPEN_OTHER_DAYS: ReadonlySet<SlotStatus> = new Set(['UPCOMING']);
 const AFTER_ALL_TIMED = '23:59';
 
 /** Counts one day's slots. As-needed intakes are counted apart: nobody has to take them. */
@@ -33,7 +31,7 @@ export function calculateDayProgress(
   today: string,
 ): DayProgress {
   const isToday = dateIso === today;
-  const openStatuses = isToday ? OPEN_TODAY : OPEN_OTHER_DAYS;
+  const mayBeNext = isToday ? isOpenSlot : ({ status }: IntakeSlot) => status === 'UPCOMING';
   let plannedTotal = 0;
   let plannedTaken = 0;
   let missedCount = 0;
@@ -47,7 +45,7 @@ export function calculateDayProgress(
     } else if (slot.status === 'TAKEN') {
       prnTakenCount++;
     }
-    if (openStatuses.has(slot.status) && (!next || sortTime(slot) < sortTime(next))) next = slot;
+    if (mayBeNext(slot) && (!next || sortTime(slot) < sortTime(next))) next = slot;
   }
 
   const nextTime = next && slotTime(next);

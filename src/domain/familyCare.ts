@@ -6,6 +6,7 @@ import type { IntakeSlot } from './records/course';
 import type { FamilyMember } from './records/member';
 import type { AppSnapshot } from './records/snapshot';
 import { slotDate, slotTime } from './slotMoment';
+import { compareTexts } from './storedTexts';
 
 /** An intake may be this late before it asks for attention. */
 const GRACE_MINUTES = 15;
@@ -168,9 +169,4 @@ function findUpcomingCareEvents(
 
 function momentOf(event: CareEvent): string {
   return `${event.dateIso} ${event.timeIso ?? ''}`;
-}
-
-function compareTexts(a: string, b: string): number {
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
 }

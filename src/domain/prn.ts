@@ -1,4 +1,4 @@
-import { minutesToTime, nowTimeHHmm, timeToMinutes } from '@/core/dates';
+import { MINUTES_PER_DAY, minutesToTime, nowTimeHHmm, timeToMinutes } from '@/core/dates';
 import type { Course, IntakeSlot } from './records/course';
 import { numberOr } from './storedNumbers';
 import { trimmed } from './storedTexts';
@@ -12,7 +12,6 @@ export interface PrnAvailability {
   nextAllowedTime: string | null;
 }
 
-const MINUTES_PER_DAY = 1440;
 const DEFAULT_MAX_PER_DAY = 6;
 const DEFAULT_MIN_INTERVAL_HOURS = 4;
 const ZONED_DATE_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}(?::\d{2}(?:\.\d+)?)?(?:Z|[+-]\d{2}:?\d{2})$/i;

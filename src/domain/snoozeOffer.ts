@@ -3,6 +3,7 @@ import {
   computeSnoozeTarget,
   daysBetween,
   isValidHHmm,
+  MINUTES_PER_DAY,
   type SnoozeTarget,
   timeToMinutes,
 } from '@/core/dates';
@@ -20,8 +21,6 @@ interface Moment {
   dateIso: string;
   timeHHmm: string;
 }
-
-const DAY_MINUTES = 24 * 60;
 
 /**
  * Gives the moment to which an intake is put off.
@@ -60,11 +59,11 @@ function snoozeBase(slot: IntakeSlot | undefined, now: Moment): Moment {
   const time = slotTime(slot);
   const own = { dateIso: slotDate(slot), timeHHmm: time && isValidHHmm(time) ? time : now.timeHHmm };
   const overdue = minutesSince(own, now);
-  return overdue >= 0 && overdue <= DAY_MINUTES ? now : own;
+  return overdue >= 0 && overdue <= MINUTES_PER_DAY ? now : own;
 }
 
 /** Negative for a moment still to come. */
 function minutesSince(moment: Moment, now: Moment): number {
   const days = daysBetween(moment.dateIso, now.dateIso);
-  return days * DAY_MINUTES + timeToMinutes(now.timeHHmm) - timeToMinutes(moment.timeHHmm);
+  return days * MINUTES_PER_DAY + timeToMinutes(now.timeHHmm) - timeToMinutes(moment.timeHHmm);
 }

@@ -15,3 +15,9 @@ export function folded(text: unknown): string {
 export function codeWord(text: unknown): string {
   return trimmed(text).toUpperCase();
 }
+
+/** Orders dates, times and ids alike on every device, whatever its language. */
+export function compareTexts(a: string, b: string): number {
+  if (a === b) return 0;
+  return a < b ? -1 : 1;
+}

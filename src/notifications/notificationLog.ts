@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { numberOr } from '@/domain/storedNumbers';
 import { trimmed } from '@/domain/storedTexts';
@@ -93,13 +94,8 @@ function accountPart(accountKey: string): string {
 }
 
 function parseList(stored: string | null | undefined): unknown[] {
-  if (!stored) return [];
-  try {
-    const list: unknown = JSON.parse(stored);
-    return Array.isArray(list) ? list : [];
-  } catch {
-    return [];
-  }
+  const list = parseJson(stored ?? null);
+  return Array.isArray(list) ? list : [];
 }
 
 function readEntry(fields: JsonObject): NotificationLogEntry | null {

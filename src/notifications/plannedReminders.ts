@@ -1,4 +1,5 @@
 import { addDays, localDateTimeToEpochMs, parseIsoDate, todayIso } from '@/core/dates';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -9,7 +10,7 @@ import { trimmed } from '@/domain/storedTexts';
 import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
 import { findResumedIntakes } from './resumedIntakes';
 import type { AlarmKind } from './types';
-import { AWAITED_STATUSES, isRemindedOf } from './whoIsReminded';
+import { isRemindedOf } from './whoIsReminded';
 
 const MINUTE_MS = 60_000;
 /** Longer than any day: the clocks go back on some. */
@@ -86,7 +87,7 @@ export function findReminders(
   };
 
   for (const slot of sources.intakeSlots) {
-    if (!AWAITED_STATUSES.has(slot.status)) continue;
+    if (!isOpenSlot(slot)) continue;
     const dateIso = trimmed(slotDate(slot));
     if (!isNear(dateIso)) continue;
     const time = trimmed(slotTime(slot));

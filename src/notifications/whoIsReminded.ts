@@ -1,9 +1,5 @@
 import { canViewerMarkSlot } from '@/domain/access';
-import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-
-/** Intakes that are still to be taken. */
-export const AWAITED_STATUSES: ReadonlySet<SlotStatus> = new Set<SlotStatus>(['UPCOMING', 'DUE', 'SNOOZED']);
 
 /**
  * Tells whether this device reminds its user of what is planned for the member: for himself, for those he cares

@@ -3,8 +3,9 @@ import { tCore } from '@/core/texts';
 import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { computeDailyConsumption } from '@/domain/consumption';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
-import type { CourseStatus, SlotStatus } from '@/domain/records/enumerations';
+import type { CourseStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { slotDate } from '@/domain/slotMoment';
 import { consecutiveDates, planMissingSlots } from './plannedSlots';
@@ -13,8 +14,6 @@ import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, canStoreViewerManageMember, isDateText, mutationOf, storeText } from './storeHelpers';
 import type { CourseActions, StoreState } from './storeState';
-
-const OPEN_STATUSES: readonly SlotStatus[] = ['UPCOMING', 'DUE', 'SNOOZED'];
 
 export function createCourseActions({
   get,
@@ -205,8 +204,7 @@ function withCourses(
 /** Leaves out the course's intakes that are still to come on the date or later. */
 function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
   return slots.filter(
-    (slot) =>
-      slot.medicationId !== courseId || !OPEN_STATUSES.includes(slot.status) || slotDate(slot) < fromIso,
+    (slot) => slot.medicationId !== courseId || !isOpenSlot(slot) || slotDate(slot) < fromIso,
   );
 }
 

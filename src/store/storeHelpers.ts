@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
 import type { FamilyOverview, FamilyReminder } from '@/data/server/types';
@@ -128,10 +129,6 @@ export async function loadLocalTodayFocus(
 
 /** An absent, damaged or foreign text reads as an empty object. */
 function parseObject(text: string | null): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(text || '{}');
-    return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {};
-  } catch {
-    return {};
-  }
+  const value = parseJson(text);
+  return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {};
 }

@@ -1,9 +1,9 @@
 import { isValidIsoDate } from '@/core/dates';
 import { canViewerSeeCourse } from '@/domain/access';
 import { readClockTime } from '@/domain/clockTimes';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { slotDate, slotTime } from '@/domain/slotMoment';
@@ -16,8 +16,6 @@ import { slotDate, slotTime } from '@/domain/slotMoment';
 export const CARE_EVENT_MINUTES = 30;
 export const INTAKE_MINUTES = 15;
 const DEFAULT_CARE_EVENT_TIME = '10:00';
-
-const OPEN_STATUSES: ReadonlySet<SlotStatus> = new Set(['UPCOMING', 'DUE', 'SNOOZED']);
 
 export interface UpcomingIntake {
   slot: IntakeSlot;
@@ -51,7 +49,7 @@ export function listUpcomingIntakes(
   return intakeSlots
     .flatMap((slot) => {
       const dateIso = slotDate(slot);
-      if (!slot.scheduledTimeIso || !OPEN_STATUSES.has(slot.status) || dateIso < today) return [];
+      if (!slot.scheduledTimeIso || !isOpenSlot(slot) || dateIso < today) return [];
       const course = coursesById.get(slot.medicationId);
       const member = membersById.get(slot.memberId);
       if (course?.status !== 'ACTIVE' || !member || member.isArchived) return [];

@@ -1,4 +1,5 @@
 import { isDevSandboxHost } from '@/core/appConfig';
+import { parseJson } from '@/core/parseJson';
 import { normalizeDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import type { DeltaSyncMeta } from '@/data/sync/types';
 import { perRecord } from '@/data/wire/perRecord';
@@ -200,13 +201,4 @@ function mutationValues(accountId: string, mutation: OutboxMutation): SqlValue[]
     mutation.attempts,
     mutation.lastError ?? null,
   ];
-}
-
-/** A text that does not parse counts as absent. */
-function parseJson<Value>(text: string): Value | null {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
 }

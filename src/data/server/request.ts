@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import { getActiveLocale, tCore } from '@/core/texts';
 import { readFields, readNumber, readText } from '@/data/wire/readJson';
 import type { HttpTransport } from './transport';
@@ -108,13 +109,14 @@ async function exchange(
 
 function readAnswer<Data>(path: string, answer: Answer): ApiResult<Data> {
   const { status } = answer;
-  const body = parseJson(answer.text);
+  const body = parseJson<Data>(answer.text);
   if (!answer.isSuccess) return serverFailure(answer, body);
   if (body !== null) return { ok: true, status, data: body };
   if (status !== 204 && carriesJson(path, answer)) {
     return networkFailure(tCore('api.interruptedResponse', { ns: 'platform' }));
   }
-  return { ok: true, status, data: parseJson('{}') };
+  // An answer without content has no fields, and callers take each field as one that may be missing.
+  return { ok: true, status, data: {} as Data };
 }
 
 function serverFailure(answer: Answer, body: unknown): ApiServerFailure {
@@ -172,12 +174,4 @@ function networkFailure(message: string): ApiFailure {
     kind: 'network',
     message: message || tCore('api.noConnection', { ns: 'platform' }),
   };
-}
-
-function parseJson(text: string) {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
 }

@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import { isPlainObject } from '@/data/wire/readJson';
 import { numberOr, positiveOr } from '@/domain/storedNumbers';
 import { secureSessionStorage } from './secureSessionStorage';
@@ -101,12 +102,7 @@ export async function clearPendingEmailOtp(): Promise<void> {
 }
 
 function parseState(text: string, now: number): PendingEmailOtp | null {
-  let stored: unknown;
-  try {
-    stored = JSON.parse(text);
-  } catch {
-    return null;
-  }
+  const stored = parseJson(text);
   if (!isPlainObject(stored)) return null;
   const email = typeof stored.email === 'string' ? normalizeEmail(stored.email) : '';
   const step = stored.step === 'otp' || stored.step === 'email' ? stored.step : null;

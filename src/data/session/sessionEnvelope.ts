@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import { isPlainObject } from '@/data/wire/readJson';
 import type { AuthSession, StoredSessionEnvelope } from './types';
 
@@ -62,12 +63,4 @@ function isValidAuthSession(value: unknown): value is AuthSession {
 
 function isNonBlank(value: unknown): boolean {
   return typeof value === 'string' && value.trim() !== '';
-}
-
-function parseJson(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? '');
-  } catch {
-    return null;
-  }
 }

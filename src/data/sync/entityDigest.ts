@@ -1,6 +1,7 @@
 import { perRecord } from '@/data/wire/perRecord';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import type { ActiveConsumer, CabinetMedicine } from '@/domain/records/cabinet';
+import { compareTexts } from '@/domain/storedTexts';
 
 /*
  * A digest tells whether a record changed since the server last agreed on it. Digests are stored and compared
@@ -40,10 +41,6 @@ const digestOfMedicine = perRecord((payload: object) => {
     .sort((first, second) => compareTexts(first.courseId, second.courseId));
   return digestOfRecord({ ...payload, activeConsumers: consumers });
 });
-
-function compareTexts(first: string, second: string): number {
-  return first === second ? 0 : first < second ? -1 : 1;
-}
 
 /** When a consumer was last seen, and in which order, is no change of the medicine. */
 function withoutTimes(value: unknown): Omit<ActiveConsumer, 'updatedAtEpochMs'> {

@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 // Reading JSON that came from outside: the server, a backup, or an older version of the app.
 
 export type JsonObject = Record<string, unknown>;
@@ -35,9 +36,5 @@ export function readNumber(value: unknown, fallback: number): number {
 
 /** Gives an empty object for a text that is no JSON object. */
 export function safeParseJsonObj(text: string): JsonObject {
-  try {
-    return readFields<JsonObject>(JSON.parse(text));
-  } catch {
-    return {};
-  }
+  return readFields<JsonObject>(parseJson(text));
 }

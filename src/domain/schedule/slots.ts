@@ -1,4 +1,11 @@
-import { addDays, daysBetween, isoDayOfWeek, minutesToTime, timeToMinutes } from '@/core/dates';
+import {
+  addDays,
+  daysBetween,
+  isoDayOfWeek,
+  MINUTES_PER_DAY,
+  minutesToTime,
+  timeToMinutes,
+} from '@/core/dates';
 import type { Course, EveryNDaysSchedule, EveryNHoursSchedule, IntakeSlot } from '../records/course';
 import type { SlotStatus } from '../records/enumerations';
 import { trimmed } from '../storedTexts';
@@ -11,7 +18,6 @@ export { isCourseTakingDay, resolveCourseForDate };
 
 /** A slot is due a little before its time. */
 const DUE_AHEAD_MINUTES = 15;
-const MINUTES_PER_DAY = 1440;
 const MOST_HOURLY_SLOTS_PER_DAY = 24;
 const DEFAULT_TIME = '09:00';
 const DEFAULT_HOURLY_START = '08:00';

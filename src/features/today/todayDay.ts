@@ -1,11 +1,12 @@
 import { addDays, timeToMinutes, weekDatesAround } from '@/core/dates';
 import { canViewerSeeCourse } from '@/domain/access';
 import type { CoursesById, DayProgress } from '@/domain/dayProgress';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { slotDate, slotTime } from '@/domain/slotMoment';
+import { compareTexts } from '@/domain/storedTexts';
 import type { DaySections, MembersById } from './todayTypes';
 
 /** Whose day is shown, and who looks at it. */
@@ -19,7 +20,6 @@ export interface DayAudience {
 const NOON = 12 * 60;
 const EVENING = 18 * 60;
 const AFTER_ALL_TIMED = '23:59';
-const OPEN_STATUSES: ReadonlySet<SlotStatus> = new Set(['UPCOMING', 'DUE', 'SNOOZED']);
 /** Only newer versions write it. */
 const CANCELLED: string = 'CANCELLED';
 
@@ -54,7 +54,7 @@ export function listDaySlots(
 ): IntakeSlot[] {
   const isShown = (slot: IntakeSlot) => {
     const course = medsById.get(slot.medicationId);
-    const isOpen = OPEN_STATUSES.has(slot.status);
+    const isOpen = isOpenSlot(slot);
     if (!course) return !isOpen;
     if (isOpen && course.status !== 'ACTIVE') return false;
     return canViewerSeeCourse(currentUser, course, membersById.get(slot.memberId));
@@ -114,9 +114,7 @@ export function findNextSlot(
   { nextSlotId }: DayProgress,
 ): IntakeSlot | null {
   const next =
-    nextSlotId === null
-      ? daySlots.find((slot) => OPEN_STATUSES.has(slot.status))
-      : daySlots.find((slot) => slot.id === nextSlotId);
+    nextSlotId === null ? daySlots.find(isOpenSlot) : daySlots.find((slot) => slot.id === nextSlotId);
   return next ?? null;
 }
 
@@ -135,9 +133,4 @@ function sortTime(slot: IntakeSlot): string {
 
 function momentOf({ dateIso, timeIso }: CareEvent): string {
   return `${dateIso} ${timeIso}`;
-}
-
-function compareTexts(a: string, b: string): number {
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
 }

@@ -1,3 +1,4 @@
+import { parseJson } from '@/core/parseJson';
 import type { NativeEventName } from '@/platform/nativeModules/types';
 import type { IntakeDueEvent, NotificationAdapter, PendingIntakeAction, Unsubscribe } from '../types';
 import type { Device } from './device';
@@ -9,12 +10,7 @@ export function onNativeObject<Payload extends object>(
   listener: (payload: Partial<Payload>) => void,
 ): Unsubscribe {
   return device.onNativeEvent(name, (text) => {
-    let payload: Partial<Payload> | null;
-    try {
-      payload = JSON.parse(text);
-    } catch {
-      return;
-    }
+    const payload = parseJson<Partial<Payload>>(text);
     if (payload && typeof payload === 'object') listener(payload);
   });
 }

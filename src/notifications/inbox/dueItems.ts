@@ -1,9 +1,10 @@
 import { localDateTimeToEpochMs } from '@/core/dates';
 import { tCore } from '@/core/texts';
+import { isOpenSlot } from '@/domain/openSlot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate, slotTime } from '@/domain/slotMoment';
 import { doseLabelOf } from '../reminderTexts';
-import { AWAITED_STATUSES, isRemindedOf } from '../whoIsReminded';
+import { isRemindedOf } from '../whoIsReminded';
 import { type FeedContext, type FeedItem, itemsOf } from './feedContext';
 
 const UNTIMED_CARE_AGE_MS = 6000;
@@ -15,9 +16,7 @@ export function dueIntakeItems(context: FeedContext, logged: readonly FeedItem[]
   const membersById = indexById(snapshot.members);
   const coursesById = indexById(snapshot.medications);
   const toldIds = new Set(logged.map((item) => item.slotId));
-  const awaited = snapshot.intakeSlots.filter(
-    (slot) => slotDate(slot) === today && AWAITED_STATUSES.has(slot.status),
-  );
+  const awaited = snapshot.intakeSlots.filter((slot) => slotDate(slot) === today && isOpenSlot(slot));
   return itemsOf(awaited, (slot) => {
     const time = slotTime(slot);
     if (!time || time > now || toldIds.has(slot.id)) return [];

@@ -2,6 +2,7 @@ import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { canViewerMarkSlot } from '@/domain/access';
 import { formatDoseLabel, getMealLabel } from '@/domain/labels';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -19,7 +20,6 @@ import { createRecentKeys, type RecentKeys } from './recentKeys';
 const MINUTE_MS = 60_000;
 /** Until then the alarm module has its chance to ring by itself. */
 const FIRST_SECOND = 12;
-const OPEN_STATUSES: readonly string[] = ['UPCOMING', 'DUE', 'SNOOZED'];
 
 export interface DueIntake {
   slot: IntakeSlot;
@@ -108,7 +108,7 @@ export function findDueIntake(
 ): DueIntake | null {
   for (const slot of intakeSlots) {
     if (slotTime(slot) !== time || slotDate(slot) !== today) continue;
-    if (!OPEN_STATUSES.includes(slot.status) || shown.has(dueKey(slot.id, time))) continue;
+    if (!isOpenSlot(slot) || shown.has(dueKey(slot.id, time))) continue;
     const course = medications.find(({ id }) => id === slot.medicationId);
     const member = members.find(({ id }) => id === slot.memberId);
     if (course?.status !== 'ACTIVE' || !member || member.isArchived) continue;

@@ -1,4 +1,5 @@
 import { roundToDecimals } from '@/core/numbers';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';
@@ -39,7 +40,7 @@ export function mergeSlots(
   const shared = server.flatMap((theirs) => {
     const ours = localById.get(theirs.id);
     if (edits.isDeletedHere('medication', theirs.medicationId)) return [];
-    if (!ours) return edits.isCourseStopped(theirs.medicationId) && isOpen(theirs) ? [] : [theirs];
+    if (!ours) return edits.isCourseStopped(theirs.medicationId) && isOpenSlot(theirs) ? [] : [theirs];
     return [staysLocal(ours, theirs, edits) ? ours : theirs];
   });
   const onlyLocal = local.filter(
@@ -88,10 +89,6 @@ function staysLocal(ours: IntakeSlot, theirs: IntakeSlot, edits: PendingEdits): 
   if (theirs.status === 'TAKEN') return false;
   if (edits.isPending('intake_slot', ours.id)) return true;
   return ours.status === 'TAKEN' && !((theirs.updatedAtEpochMs ?? 0) > (ours.updatedAtEpochMs ?? 0));
-}
-
-function isOpen({ status }: IntakeSlot): boolean {
-  return status === 'UPCOMING' || status === 'DUE' || status === 'SNOOZED';
 }
 
 function rankOf({ status }: IntakeSlot): number {

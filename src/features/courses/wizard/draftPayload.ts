@@ -1,4 +1,5 @@
 import { isValidIsoDate } from '@/core/dates';
+import { parseJson } from '@/core/parseJson';
 import type { TitrationStep } from '@/domain/records/course';
 import {
   DOSAGE_UNITS,
@@ -101,11 +102,7 @@ function acceptedValues<Form extends object>(
 }
 
 function parsePayload(payloadJson = '{}'): Record<string, unknown> {
-  try {
-    return recordOf(JSON.parse(payloadJson));
-  } catch {
-    return {};
-  }
+  return recordOf(parseJson(payloadJson));
 }
 
 function recordOf(value: unknown): Record<string, unknown> {

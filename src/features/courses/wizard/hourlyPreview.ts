@@ -1,6 +1,5 @@
-import { minutesToTime, timeToMinutes } from '@/core/dates';
+import { MINUTES_PER_DAY, minutesToTime, timeToMinutes } from '@/core/dates';
 
-const MINUTES_PER_DAY = 1440;
 const MOST_TIMES = 6;
 
 /** Gives the first times of an hourly schedule, within a day of its start and at most six. */
