@@ -1,6 +1,11 @@
 import type { IntakeSlot } from './records/course';
 import { trimmed } from './storedTexts';
 
+export interface Moment {
+  dateIso: string;
+  timeHHmm: string;
+}
+
 /** The date that counts: a moved intake leaves its planned date as it was. */
 export function slotDate(slot: IntakeSlot): string {
   return slot.oneTimeOverrideDateIso || slot.dateIso;

@@ -8,7 +8,7 @@ import {
   timeToMinutes,
 } from '@/core/dates';
 import type { IntakeSlot } from '@/domain/records/course';
-import { slotDate, slotTime } from '@/domain/slotMoment';
+import { type Moment, slotDate, slotTime } from '@/domain/slotMoment';
 
 /** In the order in which they are offered, in minutes. */
 export const SNOOZE_MINUTES = [15, 30, 60, 120] as const;
@@ -16,11 +16,6 @@ export type SnoozeMinutes = (typeof SNOOZE_MINUTES)[number];
 
 /** The time of day that a snooze is offered for, said relative to today. */
 export type SnoozeDay = 'sameDay' | 'tomorrow' | 'otherDay';
-
-interface Moment {
-  dateIso: string;
-  timeHHmm: string;
-}
 
 /**
  * Gives the moment to which an intake is put off.
@@ -46,6 +41,11 @@ export function pressedSnoozeTarget(
   now: Moment,
 ): SnoozeTarget {
   return minutesSince(shown, now) < 0 ? shown : snoozeTarget(slot, minutes, now);
+}
+
+/** Tells whether the first moment lies before the second. Nothing lies before one without a time. */
+export function isBefore(first: Moment, second: Moment): boolean {
+  return isValidHHmm(second.timeHHmm) && minutesSince(first, second) > 0;
 }
 
 /** How to call the target's day. An intake of another day than today may stay on its day without a word. */

@@ -13,7 +13,7 @@ import { newRecordId } from './recordIds';
 import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, canStoreViewerManageMember, isDateText, mutationOf, storeText } from './storeHelpers';
-import type { CourseActions, StoreState } from './storeState';
+import type { CourseActions } from './storeState';
 
 export function createCourseActions({
   get,
@@ -124,7 +124,6 @@ export function createCourseActions({
         : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());
       const next = withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId);
 
-      if (!isActive) set(withoutBannerOf(courseId));
       const epoch = currentSessionEpoch();
       const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
       if (!isCurrent) return;
@@ -148,7 +147,6 @@ export function createCourseActions({
       const courses = snapshot.medications.filter((other) => other !== course);
       const next = withCourses({ ...snapshot, intakeSlots }, courses, courseId);
 
-      set(withoutBannerOf(courseId));
       const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, 'DELETE'));
       if (isCurrent) showToast(storeText('cabinet.courseDeleted', { name: course.name }));
     },
@@ -206,14 +204,6 @@ function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIs
   return slots.filter(
     (slot) => slot.medicationId !== courseId || !isOpenSlot(slot) || slotDate(slot) < fromIso,
   );
-}
-
-/** The banner of a due intake goes with its course. */
-function withoutBannerOf(courseId: string) {
-  return ({ liveIntakeBanner, snapshot }: StoreState): Partial<StoreState> => {
-    const slot = snapshot.intakeSlots.find(({ id }) => id === liveIntakeBanner?.slotId);
-    return slot?.medicationId === courseId ? { liveIntakeBanner: null } : {};
-  };
 }
 
 function statusToast(status: CourseStatus, resumesOn: string | null): string {

@@ -41,6 +41,7 @@ export function createSignedOutData(language?: string): Omit<StoreData, KeptAtSi
     dismissedUpdateKey: null,
     apkDownload: { ...INITIAL_APK_DOWNLOAD },
     liveIntakeBanner: null,
+    waitingBanners: [],
     feedbackModalOpen: false,
     storageSecurityStatus: null,
     lastPushTokenRegistered: false,

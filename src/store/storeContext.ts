@@ -42,6 +42,7 @@ export interface StoreMemory {
 export interface StoreContext extends StoreServices, PersistenceQueue, SessionRefresh {
   get: StoreGet;
   set: StoreSet;
+  subscribe(listener: (state: StoreState, previous: StoreState) => void): unknown;
   memory: StoreMemory;
   /** Hands the reminders of the snapshot to the phone. Never fails and needs no waiting. */
   syncLocalAlarmsForState(snapshot: AppSnapshot): void;
@@ -54,7 +55,7 @@ export interface StoreContext extends StoreServices, PersistenceQueue, SessionRe
 export function createStoreContext(
   set: StoreSet,
   get: StoreGet,
-  subscribe: (listener: (state: StoreState, previous: StoreState) => void) => unknown,
+  subscribe: StoreContext['subscribe'],
   services: StoreServices,
 ): StoreContext {
   const memory: StoreMemory = {
@@ -80,6 +81,7 @@ export function createStoreContext(
     ...createSessionRefresh({ get, set, subscribe, currentSessionEpoch, ...services }),
     get,
     set,
+    subscribe,
     memory,
     syncLocalAlarmsForState,
     currentSessionEpoch,

@@ -78,6 +78,8 @@ export interface StoreData {
   dismissedUpdateKey: string | null;
   apkDownload: ApkDownloadState;
   liveIntakeBanner: LiveIntakeBannerPayload | null;
+  /** What came due beside it, the next one first. */
+  waitingBanners: LiveIntakeBannerPayload[];
   feedbackModalOpen: boolean;
   storageSecurityStatus: StoreSecurityStatus | null;
   permissionsSnapshot: PermissionsSnapshot | null;
@@ -143,9 +145,14 @@ export interface SessionActions {
 }
 
 export interface ViewActions {
+  /** The banner that it replaces waits for its turn; null gives the turn to the next. */
   setLiveIntakeBanner(banner: LiveIntakeBannerPayload | null): void;
+  /** Shows it once those before it are answered. */
+  queueLiveIntakeBanner(banner: LiveIntakeBannerPayload): void;
   setFeedbackModalOpen(open: boolean): void;
   setSelectedDate(dateIso: string): void;
+  /** On a return to the app: what stood for today when it was left stands for today again. */
+  catchUpWithToday(): void;
   setSelectedMemberFilter(memberId: string | null): void;
   setTodayFocusConfig(config: TodayFocusConfig): Promise<void>;
   setTodayQuickFilter(filter: TodayQuickFilter): void;

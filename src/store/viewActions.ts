@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { extractFamilyInviteToken } from '@/domain/codes';
 import { inBackground } from './inBackground';
+import { awaitedMomentOf, isStillDue, keepingBanners, queueingBanner, showingBanner } from './liveBanner';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, PENDING_INVITE_PREF_KEY, todayFocusPrefKey } from './storeHelpers';
 import type { SessionActions, ViewActions } from './storeState';
@@ -10,12 +11,24 @@ const TOAST_MS = 4200;
 export function createViewActions({
   get,
   set,
+  subscribe,
   secureStorage,
 }: StoreContext): ViewActions & Pick<SessionActions, 'setPendingInviteToken'> {
   let toastTimer: ReturnType<typeof setTimeout> | undefined;
 
+  function keepBanners(isWanted: (slotId: string) => boolean): void {
+    const kept = keepingBanners(get(), isWanted);
+    if (kept) set(kept);
+  }
+
+  // Here and not in each action: a mark also arrives from another phone, by several roads.
+  subscribe(({ snapshot }, previous) => {
+    if (snapshot !== previous.snapshot) keepBanners((id) => isStillDue(id, previous.snapshot, snapshot));
+  });
+
   return {
-    setLiveIntakeBanner: (banner) => set({ liveIntakeBanner: banner }),
+    setLiveIntakeBanner: (banner) => set((state) => showingBanner(state, banner)),
+    queueLiveIntakeBanner: (banner) => set((state) => queueingBanner(state, banner)),
     setFeedbackModalOpen: (open) => set({ feedbackModalOpen: open }),
 
     setPendingInviteToken(text) {
@@ -27,6 +40,18 @@ export function createViewActions({
     setSelectedDate(dateIso) {
       set({ selectedDateIso: dateIso, selectedDateChosenOnIso: todayIso() });
       get().ensureSlotsForDate(dateIso);
+    },
+
+    catchUpWithToday() {
+      const today = todayIso();
+      const { selectedDateIso, selectedDateChosenOnIso, snapshot } = get();
+      // A day that was chosen ahead and has come is today from now on.
+      const meansToday = selectedDateIso === selectedDateChosenOnIso || selectedDateIso === today;
+      if (meansToday && selectedDateChosenOnIso !== today) {
+        set({ selectedDateIso: today, selectedDateChosenOnIso: today });
+      }
+      // The banner names no day: last evening's would be taken for this morning's.
+      keepBanners((slotId) => (awaitedMomentOf(snapshot, slotId)?.dateIso ?? today) >= today);
     },
 
     setSelectedMemberFilter: (memberId) =>

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
+import { openFamily } from './openFamily';
 
 const TODAY = '2026-03-10';
 
@@ -44,4 +45,30 @@ test('an intake rings at its time, and is quiet once it is taken', async ({ page
   await page.clock.runFor('15:00');
   await expect(banner).toBeHidden();
   expect(await shownNotifications(page)).toEqual([]);
+});
+
+test('of two medicines due together, a double press takes one and the other follows', async ({ page }) => {
+  const names = ['Aspirin', 'Bisoprolol'];
+  const family = aSnapshot({
+    medications: names.map((name) => aCourse({ id: name, name, startDateIso: TODAY })),
+    intakeSlots: names.map((name) => aSlot({ medicationId: name, dateIso: TODAY })),
+    lastActiveDateIso: TODAY,
+  });
+  await openFamily(page, family, { at: `${TODAY}T07:58:00` });
+  await page.waitForFunction(() => window.kalvioTest?.store.getState().permissionHealth);
+  const banner = page.getByTestId('live-intake-banner-card');
+  const taken = () =>
+    page.evaluate(
+      () =>
+        window.kalvioTest?.store.getState().snapshot.intakeSlots.filter(({ status }) => status === 'TAKEN')
+          .length,
+    );
+
+  await page.clock.runFor('02:30');
+  await page.getByTestId('live-banner-take-btn').dblclick();
+  await expect.poll(taken).toBe(1);
+  await page.clock.runFor('01:00');
+  await page.getByTestId('live-banner-take-btn').click();
+  await expect(banner).toBeHidden();
+  expect(await taken()).toBe(2);
 });

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import type { Moment } from '@/domain/slotMoment';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { LiveIntakeBannerOverlay } from './LiveIntakeBannerOverlay';
 
@@ -24,7 +25,7 @@ const intake: LiveIntakeBannerPayload = {
   medicationForm: 'TABLET',
 };
 
-function show(payload: LiveIntakeBannerPayload | null) {
+function show(payload: LiveIntakeBannerPayload | null, dueAt?: Moment) {
   const calls: unknown[][] = [];
   const record =
     (name: string) =>
@@ -33,6 +34,7 @@ function show(payload: LiveIntakeBannerPayload | null) {
   const overlay = (shown: LiveIntakeBannerPayload | null) => (
     <LiveIntakeBannerOverlay
       payload={shown}
+      dueAt={dueAt}
       onMarkTaken={record('take')}
       onSnooze={record('snooze')}
       onOpenDetails={record('details')}
@@ -64,6 +66,14 @@ it('never snoozes into the past, however long the choices were open', () => {
   press('snooze-15');
   press('snooze-btn');
   expect(calls).toEqual([['snooze', 's1', '23:55', 15, '2026-06-01']]);
+});
+
+it('snoozes an intake that rang in advance from its own time', () => {
+  const { calls } = show(intake, { dateIso: '2026-06-01', timeHHmm: '23:50' });
+  press('snooze-btn');
+  expect(screen.getByTestId('live-banner-snooze-15').textContent).toContain('tomorrow 00:05');
+  press('snooze-15');
+  expect(calls).toEqual([['snooze', 's1', '00:05', 15, '2026-06-02']]);
 });
 
 it('reports each button once, and shows no details of a test', () => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import type { Moment } from '@/domain/slotMoment';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { ModalLayer } from '../layout/ModalLayer';
 import { BannerActions } from './BannerActions';
@@ -11,6 +12,8 @@ import { SnoozeChoices } from './SnoozeChoices';
 interface LiveIntakeBannerOverlayProps {
   /** Nothing is drawn without one. */
   payload: LiveIntakeBannerPayload | null;
+  /** The intake's own moment, where it is known: an alarm may ring ahead of it. */
+  dueAt?: Moment | null;
   onMarkTaken: (slotId: string) => void;
   /** Time and date are the moment to which the intake moves. */
   onSnooze: (slotId: string, timeHHmm: string, minutes: number, dateIso: string) => void;
@@ -19,7 +22,7 @@ interface LiveIntakeBannerOverlayProps {
 }
 
 /** Announces an intake that is due, above whatever screen is open. It stays until the payload is taken away. */
-export function LiveIntakeBannerOverlay({ payload, ...actions }: LiveIntakeBannerOverlayProps) {
+export function LiveIntakeBannerOverlay({ payload, dueAt, ...actions }: LiveIntakeBannerOverlayProps) {
   const { t } = useAppTranslation('ui');
   return (
     <ModalLayer
@@ -29,7 +32,7 @@ export function LiveIntakeBannerOverlay({ payload, ...actions }: LiveIntakeBanne
       coversStatusBar
     >
       {/* Another intake starts with its choices closed: a press meant for the former one must not hit it. */}
-      {payload && <BannerCard key={payload.slotId} payload={payload} {...actions} />}
+      {payload && <BannerCard key={payload.slotId} payload={payload} dueAt={dueAt} {...actions} />}
     </ModalLayer>
   );
 }
@@ -38,7 +41,7 @@ interface BannerCardProps extends Omit<LiveIntakeBannerOverlayProps, 'payload'> 
   payload: LiveIntakeBannerPayload;
 }
 
-function BannerCard({ payload, onMarkTaken, onSnooze, onOpenDetails, onDismiss }: BannerCardProps) {
+function BannerCard({ payload, dueAt, onMarkTaken, onSnooze, onOpenDetails, onDismiss }: BannerCardProps) {
   const { elevation, isDark, radius } = useTheme().theme;
   const [choosesSnooze, setChoosesSnooze] = useState(false);
   const { slotId } = payload;
@@ -74,6 +77,7 @@ function BannerCard({ payload, onMarkTaken, onSnooze, onOpenDetails, onDismiss }
           />
           {choosesSnooze && (
             <SnoozeChoices
+              dueAt={dueAt}
               onChoose={(minutes, { timeHHmm, dateIso }) =>
                 act(() => onSnooze(slotId, timeHHmm, minutes, dateIso))()
               }

@@ -4,7 +4,8 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { useTheme } from '@/design/theme';
-import { pressedSnoozeTarget, SNOOZE_MINUTES, type SnoozeMinutes } from '@/domain/snoozeOffer';
+import type { Moment } from '@/domain/slotMoment';
+import { isBefore, pressedSnoozeTarget, SNOOZE_MINUTES, type SnoozeMinutes } from '@/domain/snoozeOffer';
 import { RaisedButton } from './RaisedButton';
 
 const choiceLabels: Record<SnoozeMinutes, TextKey<'ui'>> = {
@@ -15,14 +16,17 @@ const choiceLabels: Record<SnoozeMinutes, TextKey<'ui'>> = {
 };
 
 interface SnoozeChoicesProps {
+  dueAt?: Moment | null;
   onChoose: (minutes: SnoozeMinutes, target: SnoozeTarget) => void;
 }
 
-export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
+export function SnoozeChoices({ dueAt, onChoose }: SnoozeChoicesProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const today = useTodayIso();
-  const now = useNowTimeHHmm();
+  const now = { dateIso: today, timeHHmm: useNowTimeHHmm() };
+  // Put off from now, an intake still to come could end up earlier than it was.
+  const from = dueAt && isBefore(now, dueAt) ? dueAt : now;
   const choose = (minutes: SnoozeMinutes, shown: SnoozeTarget) => {
     const pressedAt = { dateIso: todayIso(), timeHHmm: nowTimeHHmm() };
     onChoose(minutes, pressedSnoozeTarget(undefined, minutes, shown, pressedAt));
@@ -30,8 +34,8 @@ export function SnoozeChoices({ onChoose }: SnoozeChoicesProps) {
   return (
     <View style={styles.choices}>
       {SNOOZE_MINUTES.map((minutes) => {
-        const shown = computeSnoozeTarget(today, now, minutes);
-        const target = t(shown.crossedMidnight ? 'liveBanner.tomorrowAt' : 'liveBanner.atTime', {
+        const shown = computeSnoozeTarget(from.dateIso, from.timeHHmm, minutes);
+        const target = t(shown.dateIso > today ? 'liveBanner.tomorrowAt' : 'liveBanner.atTime', {
           time: shown.timeHHmm,
         });
         return (

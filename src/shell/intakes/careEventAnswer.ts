@@ -2,6 +2,7 @@ import { extractCareEventIdFromAlarm } from '@/notifications/slotIdentifiers';
 import type { PendingIntakeAction, SlotNotificationRef } from '@/notifications/types';
 import { isDateText } from '@/store/storeHelpers';
 import type { StoreState } from '@/store/storeState';
+import { snoozesToEarlier } from './snoozesToEarlier';
 
 type Answer = Pick<PendingIntakeAction, 'slotId' | 'medicationId' | 'action' | 'newTimeHHmm' | 'newDateIso'>;
 
@@ -14,7 +15,12 @@ export async function answerCareEvent(
   const event = snapshot.careEvents.find(({ id }) => id === eventId || `care_${id}` === slotId);
   if (event && action === 'TAKE' && event.status !== 'DONE') {
     await toggleCareEventDone(event.id);
-  } else if (event && action === 'SNOOZE' && newTimeHHmm) {
+  } else if (
+    event &&
+    action === 'SNOOZE' &&
+    newTimeHHmm &&
+    !snoozesToEarlier(snapshot, slotId, { newDateIso, newTimeHHmm })
+  ) {
     const dateIso = isDateText(newDateIso) ? newDateIso : event.dateIso;
     await updateCareEvent({ ...event, dateIso, timeIso: newTimeHHmm });
   }

@@ -106,3 +106,49 @@ describe('a due event of the alarm module', () => {
     expect(recordReceivedNotification).not.toHaveBeenCalled();
   });
 });
+
+describe('three medicines at 08:00', () => {
+  const names = ['Aspirin', 'Bisoprolol', 'Cetirizine'];
+  const intakeSlots = names.map((name) => aSlot({ medicationId: name }));
+  const family = { intakeSlots, medications: names.map((name) => aCourse({ id: name, name })) };
+  type Reminders = Awaited<ReturnType<typeof setUp>>;
+
+  const ring = ({ handleDueEvent }: Reminders) => {
+    for (const { id, medicationId } of intakeSlots) {
+      handleDueEvent({ slotId: id, medicationName: medicationId, scheduledTime: '08:00' });
+    }
+  };
+
+  it.each([
+    ['the alarm module rings', ring],
+    ['the app looks at the clock', ({ checkDueForeground }: Reminders) => checkDueForeground()],
+  ])('are each asked for once when %s, however late they are answered', async (_case, comeDue) => {
+    const reminders = await setUp(family);
+    const { store, banner } = reminders;
+    at('08:00:15');
+    comeDue(reminders);
+    reminders.checkDueForeground();
+
+    at('08:07:00');
+    const asked = names.map(() => {
+      const name = banner()?.medicationName;
+      store.getState().setLiveIntakeBanner(null);
+      return name;
+    });
+    expect(asked.sort()).toEqual(names);
+    expect(banner()).toBeNull();
+  });
+
+  it('leave out one that was taken while it waited, also when its alarm comes again', async () => {
+    const reminders = await setUp(family);
+    const { store, banner } = reminders;
+    at('08:00:01');
+    ring(reminders);
+    await store.getState().markSlotTaken(intakeSlots[0].id);
+    ring(reminders);
+    store.getState().setLiveIntakeBanner(null);
+    expect(banner()?.medicationName).toBe('Bisoprolol');
+    store.getState().setLiveIntakeBanner(null);
+    expect(banner()).toBeNull();
+  });
+});

@@ -13,6 +13,7 @@ import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { IntakeDueEvent, NotificationLogEntry } from '@/notifications/types';
 import { appState } from '@/platform/appState';
 import { inBackground } from '@/store/inBackground';
+import { awaitedMomentOf } from '@/store/liveBanner';
 import { resolveStoreViewer } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { createRecentKeys, type RecentKeys } from './recentKeys';
@@ -21,7 +22,7 @@ const MINUTE_MS = 60_000;
 /** Until then the alarm module has its chance to ring by itself. */
 const FIRST_SECOND = 12;
 
-export interface DueIntake {
+interface DueIntake {
   slot: IntakeSlot;
   course: Course;
   member: FamilyMember;
@@ -38,12 +39,40 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
   const record = (entry: NotificationLogEntry) =>
     inBackground(() => getState().recordReceivedNotification(entry));
 
+  function announce({ slot, course, member, time }: DueIntake, language: AppSnapshot['language']): void {
+    seenDueBannerKeys.add(dueKey(slot.id, time));
+    const doseLabel = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, language);
+    record({
+      ...entryOfSlot(slot.id),
+      severity: 'info',
+      title: tCore('shell.intakeDueTitle', { ns: 'ui', lng: language, name: course.name }),
+      body: tCore('shell.intakeDueBody', {
+        ns: 'ui',
+        lng: language,
+        member: member.name,
+        dose: doseLabel,
+        time,
+      }),
+    });
+    getState().queueLiveIntakeBanner({
+      slotId: slot.id,
+      medicationName: course.name,
+      doseLabel,
+      mealLabel: getMealLabel(course.mealRelation, language),
+      memberName: member.name,
+      scheduledTime: time,
+      medicationForm: course.form,
+    });
+  }
+
   return {
     handleDueEvent(event: IntakeDueEvent): void {
       const { slotId, scheduledTime = '', medicationName = '', doseLabel = '', memberName = '' } = event;
       const isTest = slotId === TEST_SLOT_ID;
       if (!isTest) record(entryOfEvent(event, getState().snapshot.language));
       if (appState.current() !== 'active' || event.showFullScreenBanner === false) return;
+      // The other phone's mark may have come a moment before the alarm could be taken back.
+      if (awaitedMomentOf(getState().snapshot, slotId) === null) return;
 
       seenDueBannerKeys.add(dueKey(slotId, scheduledTime));
       getState().setLiveIntakeBanner({
@@ -61,60 +90,38 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
 
     checkDueForeground(): void {
       if (appState.current() !== 'active' || new Date().getSeconds() < FIRST_SECOND) return;
-      const { snapshot, liveIntakeBanner, setLiveIntakeBanner } = getState();
+      const { snapshot, liveIntakeBanner } = getState();
       const { enabled, showFullScreenBanner, sound, systemSoundUri } = snapshot.reminderSettings;
-      if (liveIntakeBanner || !enabled || showFullScreenBanner === false) return;
+      if (!enabled || showFullScreenBanner === false) return;
 
+      // All of them now, also behind a banner: their minute is over before the first one is answered.
       const now = { today: todayIso(), time: nowTimeHHmm() };
-      const due = findDueIntake(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
-      if (!due) return;
-      const { slot, course, member, time } = due;
-      const { language } = snapshot;
-      seenDueBannerKeys.add(dueKey(slot.id, time));
-      if (sound !== 'SILENT') inBackground(() => notifications.previewSound(sound, systemSoundUri));
-
-      const doseLabel = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, language);
-      record({
-        ...entryOfSlot(slot.id),
-        severity: 'info',
-        title: tCore('shell.intakeDueTitle', { ns: 'ui', lng: language, name: course.name }),
-        body: tCore('shell.intakeDueBody', {
-          ns: 'ui',
-          lng: language,
-          member: member.name,
-          dose: doseLabel,
-          time,
-        }),
-      });
-      setLiveIntakeBanner({
-        slotId: slot.id,
-        medicationName: course.name,
-        doseLabel,
-        mealLabel: getMealLabel(course.mealRelation, language),
-        memberName: member.name,
-        scheduledTime: time,
-        medicationForm: course.form,
-      });
+      const due = findDueIntakes(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
+      for (const intake of due) announce(intake, snapshot.language);
+      if (due.length > 0 && !liveIntakeBanner && sound !== 'SILENT') {
+        inBackground(() => notifications.previewSound(sound, systemSoundUri));
+      }
     },
   };
 }
 
-/** Gives the first open intake of this very minute that the viewer may mark and that was not shown yet. */
-export function findDueIntake(
+/** Gives the open intakes of this very minute that the viewer may mark and that were not shown yet. */
+function findDueIntakes(
   { intakeSlots, medications, members }: Pick<AppSnapshot, 'intakeSlots' | 'medications' | 'members'>,
   { today, time }: { today: string; time: string },
   viewer: FamilyMember | undefined,
   shown: Pick<RecentKeys, 'has'>,
-): DueIntake | null {
+): DueIntake[] {
+  const due: DueIntake[] = [];
   for (const slot of intakeSlots) {
     if (slotTime(slot) !== time || slotDate(slot) !== today) continue;
     if (!isOpenSlot(slot) || shown.has(dueKey(slot.id, time))) continue;
     const course = medications.find(({ id }) => id === slot.medicationId);
     const member = members.find(({ id }) => id === slot.memberId);
     if (course?.status !== 'ACTIVE' || !member || member.isArchived) continue;
-    if (canViewerMarkSlot(viewer, member)) return { slot, course, member, time };
+    if (canViewerMarkSlot(viewer, member)) due.push({ slot, course, member, time });
   }
-  return null;
+  return due;
 }
 
 function dueKey(slotId: string, time: string): string {

@@ -84,6 +84,10 @@ it.each([
   ['a test alarm', { slotId: 'test_preview_slot' }],
   ['an unknown intake', { slotId: 'gone' }],
   ['an unknown care event', { slotId: 'care_gone' }],
+  [
+    'a snooze to before the intake',
+    { action: 'SNOOZE' as const, newTimeHHmm: '07:15', newDateIso: FIRST_DAY },
+  ],
   ['a snooze without a time', { action: 'SNOOZE' as const }],
 ])('acknowledges %s and changes nothing', async (_case, overrides) => {
   const { handleNativeIntakeAction, store, acknowledged } = await setUp();

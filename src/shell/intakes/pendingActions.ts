@@ -7,6 +7,7 @@ import { isDateText } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';
+import { snoozesToEarlier } from './snoozesToEarlier';
 
 /**
  * Applies what was pressed on an alarm, outside the app or over it. An action may arrive as an event and again
@@ -21,7 +22,11 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     const slotId = findSlotId(action);
     if (action.action === 'TAKE') {
       await getState().markSlotTaken(slotId, { takenAtIso: timeOfAction(action.timestampMs) });
-    } else if (action.action === 'SNOOZE' && newTimeHHmm) {
+    } else if (
+      action.action === 'SNOOZE' &&
+      newTimeHHmm &&
+      !snoozesToEarlier(getState().snapshot, slotId, action)
+    ) {
       await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso);
     }
     return { slotId, medicationId, dateIso, scheduledTime };

@@ -1,9 +1,12 @@
 import { router } from 'expo-router';
+import { useShallow } from 'zustand/react/shallow';
 import { AchievementUnlockModal } from '@/components/achievements/AchievementUnlockModal';
 import { ToastSnackbar } from '@/components/layout/ToastSnackbar';
 import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
+import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { inBackground } from '@/store/inBackground';
+import { awaitedMomentOf } from '@/store/liveBanner';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { appServices } from '../shellServices';
 import { Feedback } from './Feedback';
@@ -11,6 +14,11 @@ import { InAppUpdateOverlay } from './InAppUpdateOverlay';
 import { createLiveBannerActions } from './liveBannerActions';
 
 const bannerActions = createLiveBannerActions(appServices, router);
+// The next intake's banner takes the place of the one answered, with its buttons under the same finger.
+const take = once(bannerActions.take);
+const snooze = once(bannerActions.snooze);
+const openDetails = once(bannerActions.openDetails);
+const closeBanner = once(bannerActions.dismiss);
 
 /** The layers above every screen, the topmost last. Each follows its member of the store. */
 export function AppShellOverlays({ pathname }: { pathname: string }) {
@@ -46,13 +54,17 @@ function UnlockedAchievement() {
 
 function LiveIntakeBanner() {
   const payload = useKalvioStore((state) => state.liveIntakeBanner);
+  const dueAt = useKalvioStore(
+    useShallow(({ snapshot }) => payload && awaitedMomentOf(snapshot, payload.slotId)),
+  );
   return (
     <LiveIntakeBannerOverlay
       payload={payload}
-      onMarkTaken={bannerActions.take}
-      onSnooze={bannerActions.snooze}
-      onOpenDetails={bannerActions.openDetails}
-      onDismiss={bannerActions.dismiss}
+      dueAt={dueAt}
+      onMarkTaken={take}
+      onSnooze={snooze}
+      onOpenDetails={openDetails}
+      onDismiss={closeBanner}
     />
   );
 }

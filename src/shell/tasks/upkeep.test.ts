@@ -55,7 +55,7 @@ async function setUp(authMode: StoreData['authMode'], preference = '') {
     for (const call of [...listeners]) call();
     return after(0);
   }
-  return { ...createUpkeep(services), after, comeBack, pushUpdate: () => pushUpdate(), listeners };
+  return { ...createUpkeep(services), store, after, comeBack, pushUpdate: () => pushUpdate(), listeners };
 }
 
 it('looks for updates each half hour at most, and synchronises each ten seconds at most', async () => {
@@ -89,4 +89,21 @@ it('leaves nothing behind', async () => {
   start()();
   expect(await after(3000)).toEqual([]);
   expect(listeners.size).toBe(0);
+});
+
+const DAY_MS = 86_400_000;
+
+it.each([
+  ['today', '2025-03-03', ['2025-03-04', '2025-03-05']],
+  ['tomorrow', '2025-03-04', ['2025-03-04', '2025-03-05']],
+  ['a day gone by', '2025-03-01', ['2025-03-01', '2025-03-01']],
+])('left on %s, Today shows the right day on the next two mornings', async (_case, chosen, shown) => {
+  const { start, store, comeBack } = await setUp('local-only');
+  const end = start();
+  store.getState().setSelectedDate(chosen);
+  for (const day of shown) {
+    await comeBack(DAY_MS);
+    expect(store.getState().selectedDateIso).toBe(day);
+  }
+  end();
 });

@@ -41,6 +41,7 @@ export function createUpkeep({ getState, notifications, preferences }: ShellServ
         // The server says that there is one: no need to wait, nor to ask whether to look.
         notifications.subscribeForegroundUpdatePush(checkUpdates),
         onForeground(() => {
+          getState().catchUpWithToday();
           inBackground(runCheck);
           planIntakes();
           syncSometimes();

@@ -145,13 +145,28 @@ it('gives a pressed button to the app until it is acknowledged', async () => {
     dateIso: '2026-03-10',
     scheduledTime: '23:30',
     newDateIso: '2026-03-11',
-    newTimeHHmm: '00:05',
+    newTimeHHmm: '00:30',
   });
 
   const afterReload = startBrowserAlarm(storage);
   expect(JSON.parse((await afterReload.drainPendingActions?.()) ?? '')).toEqual([action]);
   await afterReload.ackPendingAction?.(action.actionId);
   expect(await afterReload.drainPendingActions?.()).toBe('[]');
+});
+
+it.each([
+  ['an intake announced an hour ahead', '13:00', {}, '14:15'],
+  ['a visit announced an hour ahead', '13:00', { slotId: 'care_visit' }, '14:15'],
+  ['an intake that is overdue', '14:20', {}, '14:35'],
+])('snoozes %s to a later time', async (_case, pressedAt, overrides, newTimeHHmm) => {
+  vi.setSystemTime(new Date(`2026-03-11T${pressedAt}`));
+  const module = startBrowserAlarm(createStorage());
+  await module.sendTestIntakeNotification?.(
+    JSON.stringify({ ...alarm, scheduledTime: '14:00', ...overrides }),
+  );
+  await browser.press('SNOOZE');
+  const actions = JSON.parse((await module.drainPendingActions?.()) ?? '');
+  expect(actions).toMatchObject([{ newDateIso: '2026-03-11', newTimeHHmm }]);
 });
 
 it('keeps what is pressed after the page was closed', async () => {
