@@ -53,11 +53,20 @@ export function computeStockForecast(
   units: number,
   dailyRate: number | null | undefined,
 ): StockForecast | null {
+  const days = daysOfStock(units, dailyRate);
+  return days && { exactDays: days.exact, endDateOffsetDays: days.exact < 1 ? 0 : days.begun };
+}
+
+/** Gives the days that a stock lasts: with one decimal, those it covers in full, and those it reaches into. */
+export function daysOfStock(
+  units: number,
+  dailyRate: number | null | undefined,
+): { exact: number; whole: number; begun: number } | null {
   const perDay = positiveOr(dailyRate, null);
   if (perDay === null) return null;
-  const days = positiveOr(units, 0) / perDay;
-  const exactDays = roundToDecimals(days, 1);
-  return { exactDays, endDateOffsetDays: exactDays < 1 ? 0 : Math.ceil(days) };
+  // Unrounded, 0.3 ml at 0.1 a day fall just short of three days.
+  const days = roundToDecimals(positiveOr(units, 0) / perDay, 6);
+  return { exact: roundToDecimals(days, 1), whole: Math.floor(days), begun: Math.ceil(days) };
 }
 
 function unitsOfTakingDay(

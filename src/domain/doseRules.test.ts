@@ -95,6 +95,15 @@ test.each<[dose: Parameters<typeof resolveUnitsPerIntake>[0], expected: number]>
   [{ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2 }, 10],
   [{ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2, cabinetDefaultUnit: 'ML' }, 10],
   [{ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2, cabinetDefaultUnit: 'DOSE' }, 2],
+  [{ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2, cabinetDefaultUnit: 'MG' }, 10],
+  [{ form: 'SYRUP', doseUnit: 'ML', doseAmount: 7.5, cabinetDefaultUnit: 'SPOON' }, 1.5],
+  [{ form: 'DROPS', doseUnit: 'DROP', doseAmount: 10, cabinetDefaultUnit: 'ML' }, 0.5],
+  [{ form: 'DROPS', doseUnit: 'ML', doseAmount: 0.5, cabinetDefaultUnit: 'DROP' }, 10],
+  [{ form: 'SOLUTION', doseUnit: 'SPOON', doseAmount: 1, cabinetDefaultUnit: 'DROP' }, 100],
+  [{ form: 'POWDER', doseUnit: 'SPOON', doseAmount: 2 }, 2],
+  [{ form: 'INJECTION', doseUnit: 'UNIT', doseAmount: 5000 }, 5000],
+  [{ form: 'INJECTION', doseUnit: 'UNIT', doseAmount: 5000, cabinetDefaultUnit: 'ML' }, 1],
+  [{ form: 'DROPS', doseUnit: 'DROP', doseAmount: 5, cabinetDefaultUnit: 'UNIT' }, 1],
   [{ form: 'SYRUP', doseUnit: 'MG', doseAmount: 500 }, 1],
   [{ form: 'OINTMENT', doseUnit: 'G', doseAmount: 2 }, 2],
   [{ form: 'DROPS', doseUnit: 'ML', doseAmount: 0.001 }, 0.01],
@@ -120,6 +129,8 @@ test('an eighth of a piece counts as one, however the division comes out', () =>
 test('stock is shown in pieces or millilitres, or grams of what is squeezed out of a tube', () => {
   expect(getStockUnit('TABLET', 'MG')).toBe('TABLET');
   expect(getStockUnit('SYRUP', 'MG')).toBe('ML');
+  expect(getStockUnit('SYRUP', 'SPOON')).toBe('ML');
+  expect(getStockUnit('SYRUP', 'ML', 'SPOON')).toBe('SPOON');
   expect(getStockUnit('INHALER', 'MCG')).toBe('DOSE');
   expect(getStockUnit('CREAM', 'G')).toBe('G');
   expect(getStockUnit('OINTMENT', 'MG')).toBe('G');

@@ -35,9 +35,12 @@ export interface IntakeDose {
   strengthText?: string | null;
   /** Names often carry the strength; it is read when the strength text has none. */
   medicineName?: string | null;
-  /** What the linked cabinet medicine is counted in. */
+  /** The unit of the linked cabinet medicine. */
   cabinetDefaultUnit?: DosageUnit | null;
 }
+
+/** What a pack is taken to hold while nobody has said so. */
+export const USUAL_PACK_SIZE = 30;
 
 const formRule = (
   allowedUnits: readonly [DosageUnit, ...DosageUnit[]],
@@ -63,7 +66,7 @@ export const FORM_DOSAGE_RULES: Readonly<Record<MedicationForm, FormDosageRule>>
   CONSUMABLE: formRule(['UNIT'], 20),
 };
 
-const UNKNOWN_FORM_RULE = formRule(['TABLET', 'MG'], 30);
+const UNKNOWN_FORM_RULE = formRule(['TABLET', 'MG'], USUAL_PACK_SIZE);
 
 const selector = (
   defaultAmount: number,
@@ -115,6 +118,14 @@ const SPOONED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION
 const FORMS_STOCKED_IN_GRAMS: ReadonlySet<MedicationForm> = new Set(['OINTMENT', 'CREAM', 'GEL']);
 
 const ML_PER_SPOON = 5;
+const DROPS_PER_ML = 20;
+const ML_PER_UNIT: Partial<Record<DosageUnit, number>> = {
+  ML: 1,
+  SPOON: ML_PER_SPOON,
+  DROP: 1 / DROPS_PER_ML,
+};
+/** Stock is kept with two decimals. */
+const FEWEST_UNITS = 0.01;
 /** Outside these bounds the strength was read wrongly, or belongs to another medicine. */
 const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
 
@@ -125,8 +136,8 @@ const UNIT_RATIOS: Partial<Record<`${DosageUnit}>${DosageUnit}`, (amount: number
   'MG>G': (amount) => amount / 1000,
   'MG>MCG': (amount) => amount * 1000,
   'MCG>MG': (amount) => amount / 1000,
-  'ML>DROP': (amount) => amount * 20,
-  'DROP>ML': (amount) => amount / 20,
+  'ML>DROP': (amount) => amount * DROPS_PER_ML,
+  'DROP>ML': (amount) => amount / DROPS_PER_ML,
 };
 
 export function getAllowedUnitsForForm(form: MedicationForm): readonly DosageUnit[] {
@@ -147,13 +158,35 @@ export function ensureCompatibleUnit(form: MedicationForm, unit: DosageUnit): Do
 }
 
 /**
- * The unit in which stock, pack sizes and daily use are shown. Stock is counted in pieces or millilitres,
- * whatever the dose is measured in: thirty tablets dosed in milligrams are not 30 mg. Only ointments,
- * creams and gels are stocked by weight.
+ * The unit in which stock, pack sizes and daily use are counted.
+ *
+ * 1. A medicine of the cabinet is counted in the unit chosen for it, a course without one in that of its dose.
+ * 2. What such a course takes by the spoon comes out of a bottle of millilitres.
+ * 3. Thirty tablets dosed in milligrams are not 30 mg, but pieces or millilitres as the form has them. Only ointments,
+ *    creams and gels are stocked by weight.
  */
-export function getStockUnit(form: MedicationForm, unit: DosageUnit): DosageUnit {
-  if (!MASS_UNITS.has(unit)) return unit;
+export function getStockUnit(
+  form: MedicationForm,
+  doseUnit: DosageUnit,
+  cabinetDefaultUnit?: DosageUnit | null,
+): DosageUnit {
+  const unit = cabinetDefaultUnit || (doseUnit === 'SPOON' && SPOONED_LIQUIDS.has(form) ? 'ML' : doseUnit);
+  if (!isMassUnit(unit)) return unit;
   return FORMS_STOCKED_IN_GRAMS.has(form) ? 'G' : getDefaultUnitForForm(form);
+}
+
+export function isMassUnit(unit: DosageUnit): boolean {
+  return MASS_UNITS.has(unit);
+}
+
+export function isVolumeUnit(unit: DosageUnit): boolean {
+  return entryOf(ML_PER_UNIT, unit) !== undefined;
+}
+
+/** Converts between drops, spoons and millilitres; null when either unit is another. */
+export function convertVolume(amount: number, from: DosageUnit, to: DosageUnit): number | null {
+  const [mlOfFrom, mlOfTo] = [entryOf(ML_PER_UNIT, from), entryOf(ML_PER_UNIT, to)];
+  return mlOfFrom && mlOfTo ? roundToDecimals((amount * mlOfFrom) / mlOfTo, 3) : null;
 }
 
 export function getUnitDoseConfig(unit: DosageUnit): UnitDoseConfig {
@@ -218,14 +251,18 @@ export function resolveUnitsPerIntake({
   cabinetDefaultUnit,
 }: IntakeDose): number {
   const amount = positiveOr(doseAmount, 1);
-  const isStockedInMl = !cabinetDefaultUnit || cabinetDefaultUnit === 'ML';
-  if (doseUnit === 'SPOON' && SPOONED_LIQUIDS.has(form) && isStockedInMl) {
-    return roundToDecimals(amount * ML_PER_SPOON, 3);
-  }
-  const isMass = MASS_UNITS.has(doseUnit);
-  // How much liquid a mass is depends on its concentration, which nobody enters: one measured intake.
-  if (isMass && MEASURED_LIQUIDS.has(form)) return 1;
-  if (!isMass || !COUNTABLE_FORMS.has(form)) return Math.max(0.01, roundToDecimals(amount, 3));
+  const stockUnit = getStockUnit(form, doseUnit, cabinetDefaultUnit);
+  const volume = convertVolume(amount, doseUnit, stockUnit);
+  if (volume !== null) return Math.max(FEWEST_UNITS, volume);
+  const isMass = isMassUnit(doseUnit);
+  // How much liquid a mass or ten units of insulin are depends on a concentration that nobody enters: one measured
+  // intake. So it is with drops or millilitres out of pipettes and ampoules that are counted by the piece.
+  const isUnknownVolume =
+    (isMass && MEASURED_LIQUIDS.has(form)) ||
+    (doseUnit === 'UNIT' && isVolumeUnit(stockUnit)) ||
+    (stockUnit === 'UNIT' && isVolumeUnit(doseUnit));
+  if (isUnknownVolume) return 1;
+  if (!isMass || !COUNTABLE_FORMS.has(form)) return Math.max(FEWEST_UNITS, roundToDecimals(amount, 3));
 
   const strengthMg = parseSingleUnitStrengthMg(strengthText) ?? parseSingleUnitStrengthMg(medicineName);
   if (strengthMg === null) return 1;

@@ -49,7 +49,7 @@ export function createAsNeededActions({
         status: 'TAKEN',
       };
       const dosed = { ...planned, actualDoseAmount: resolveSlotDoseAmount(course, planned) };
-      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(course, dosed));
+      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(snapshot, course, dosed));
       const logged: IntakeSlot = {
         ...dosed,
         takenAtIso: time,

@@ -1,12 +1,11 @@
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { folded } from '@/domain/storedTexts';
 import { newRecordId } from './recordIds';
-
-const USUAL_PACK_SIZE = 30;
 
 export interface AutoShoppingResult {
   cabinets: CabinetMedicine[];

@@ -386,3 +386,16 @@ it('refuses every change of a cabinet that the family keeps to its organizer', a
   expect(id).toBe('cab_own');
   expect(await store.getState().upsertCabinetMedicine({ ...own, id, visibility: 'SHARED' })).toBe('');
 });
+
+it.each<[name: string, isInPacks: boolean, buy: (actions: StoreActions) => Promise<void>]>([
+  ['a purchase', false, (actions) => actions.transferShoppingToCabinet('shop_1')],
+  ['a purchase of whole packs', true, (actions) => actions.transferShoppingToCabinet('shop_1')],
+  ['a new batch', false, (actions) => actions.replenishMedicine(MEDICINE, aCabinetBatch())],
+  ['a new pack', true, (actions) => actions.replenishWholePacks(MEDICINE, 1)],
+])('brings an archived medicine back with %s', async (_name, isInPacks, buy) => {
+  const medicine = { ...(isInPacks ? inPacks(aPack(1, 3)) : aMedicine()), isArchived: true };
+  const shoppingItems = [anItem({ cabinetMedicineId: MEDICINE })];
+  const { store } = await createTestStore(aSnapshot({ cabinetMedicines: [medicine], shoppingItems }));
+  await buy(store.getState());
+  expect(store.getState().snapshot.cabinetMedicines).toMatchObject([{ isArchived: false }]);
+});

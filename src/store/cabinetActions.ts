@@ -1,5 +1,6 @@
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { syncBatchesToRemaining } from '@/domain/cabinet/stock';
+import { countingAlone } from '@/domain/cabinet/stockUnit';
 import { changeEach } from '@/domain/change';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { trimmed } from '@/domain/storedTexts';
@@ -76,7 +77,7 @@ export function createCabinetActions(store: StoreContext): CabinetActions {
         ...snapshot,
         cabinetMedicines: snapshot.cabinetMedicines.filter((other) => other !== medicine),
         medications: changeEach(snapshot.medications, (course) =>
-          course.cabinetMedicineId === medicineId ? { ...course, cabinetMedicineId: null } : course,
+          course.cabinetMedicineId === medicineId ? countingAlone(course, medicine) : course,
         ),
         shoppingItems: snapshot.shoppingItems.filter(
           (item) => item.cabinetMedicineId !== medicineId || item.isTransferred,

@@ -2,6 +2,7 @@ import { batchesOf } from '@/domain/cabinet/batches';
 import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import { changeEach, changeRecord } from '@/domain/change';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
@@ -32,12 +33,21 @@ export function withMedicine(medicines: CabinetMedicine[], medicine: CabinetMedi
     : [...medicines, medicine];
 }
 
-/** Adds what was bought as a batch of its own. Stock that had no batch becomes the first one. */
+/**
+ * Adds what was bought as a batch of its own. Stock that had no batch becomes the first one. A medicine that is bought
+ * again comes back from the archive.
+ */
 export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatch, 'id'>): CabinetMedicine {
   const stored = batchesOf(medicine);
   const former = stored.length > 0 ? stored : [looseStockOf(medicine)];
   const batches = [...former, { ...bought, id: newRecordId('batch') }];
-  const restocked = { ...medicine, batches, replenishedToday: true, inShoppingList: false };
+  const restocked = {
+    ...medicine,
+    batches,
+    replenishedToday: true,
+    inShoppingList: false,
+    isArchived: false,
+  };
   return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
 }
 
@@ -57,7 +67,7 @@ function looseStockOf(medicine: CabinetMedicine): CabinetBatch {
  * Brings the courses in line with a medicine that was saved.
  *
  * 1. The medicine's are the courses linked to it, and those without a link that bear its name, the new one or
- *    the former. Their members must be allowed to use it.
+ *    the former, and whose doses fit its stock. Their members must be allowed to use it.
  * 2. They are linked to it from now on.
  * 3. When its name, form, pack size or stock changed, they take over all four.
  */
@@ -76,7 +86,8 @@ export function alignCourses(
     return (
       course.status !== 'ARCHIVED' &&
       canMemberUseCabinetMedicine(versions[0], course.memberId) &&
-      versions.some((version) => doesCourseNameMatchCabinet(course.name, version))
+      versions.some((version) => doesCourseNameMatchCabinet(course.name, version)) &&
+      doStockUnitsAgree(course, medicine)
     );
   };
   return changeEach(courses, (course) =>

@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
+import { SAME_STOCK } from '@/domain/cabinet/batches';
 import {
   adjustActivePackUnits,
   appendWholePacksToMedicine,
@@ -23,9 +24,6 @@ import { canStoreViewerEditCabinet, mutationOf, storeText } from './storeHelpers
 import type { CabinetActions } from './storeState';
 
 type StockActions = Omit<CabinetActions, 'upsertCabinetMedicine' | 'deleteCabinetMedicine'>;
-
-/** Stock that differs by less is the same. */
-const SAME_STOCK = 0.005;
 
 /** Each applies one rule to one medicine's stock, and lets the courses that draw on it show the result. */
 export function createCabinetStockActions({ get, persistAndQueue }: StoreContext): StockActions {

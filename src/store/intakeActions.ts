@@ -56,7 +56,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         // Kept with the intake, so that later changes of the course don't rewrite what was taken.
         actualDoseAmount: actualDoseAmount ?? (course ? resolveSlotDoseAmount(course, slot) : null),
       };
-      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(course, dosed));
+      const change = drawIntakeUnits(snapshot, course, unitsOfIntake(snapshot, course, dosed));
       const next = replaceSlot(change.next, slot, {
         ...dosed,
         preTakenStatus: slot.status,

@@ -1,3 +1,5 @@
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { drawingOn } from '@/domain/cabinet/stockUnit';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';
@@ -36,7 +38,7 @@ export function drawIntakeUnits(
 
 export function undoTaken(snapshot: AppSnapshot, slot: IntakeSlot): IntakeChange {
   const course = findCourse(snapshot, slot.medicationId);
-  const units = unitsOfIntake(course, slot);
+  const units = unitsOfIntake(snapshot, course, slot);
   const stock = returnToStock(snapshot, course, units, slot.deductedBatchId);
   const { medications, cabinetMedicines } = stock;
   const undone: IntakeSlot = {
@@ -68,9 +70,14 @@ export function undoSkipped(snapshot: AppSnapshot, slot: IntakeSlot): AppSnapsho
 }
 
 /** An intake whose course is gone counts as one unit. */
-export function unitsOfIntake(course: Course | undefined, slot: IntakeSlot): number {
+export function unitsOfIntake(
+  { cabinetMedicines }: AppSnapshot,
+  course: Course | undefined,
+  slot: IntakeSlot,
+): number {
   if (!course) return 1;
-  return effectiveUnitsForSlot(course, slot.dateIso, slot.scheduledTimeIso, slot.actualDoseAmount);
+  const drawing = drawingOn(course, findLinkedCabinetMedicine(cabinetMedicines, course));
+  return effectiveUnitsForSlot(drawing, slot.dateIso, slot.scheduledTimeIso, slot.actualDoseAmount);
 }
 
 /** By these fields the other devices change their stock: a medicine's by `stockDelta`, in the batch named. */

@@ -1,5 +1,6 @@
 import { roundToDecimals } from '@/core/numbers';
 import { appendWholePacksToMedicine, isWholePackMedicine } from '@/domain/cabinet/packs';
+import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import { changeEach } from '@/domain/change';
 import { getDefaultUnitForForm } from '@/domain/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
@@ -44,7 +45,7 @@ export function createShoppingActions({ get, persistAndQueue }: StoreContext): S
       const medicine = linked ? restock(linked, item) : medicineFrom(item);
       // A course that draws on another medicine goes on doing so.
       const medications = changeEach(snapshot.medications, (course) =>
-        course.id === item.medicationId && !course.cabinetMedicineId
+        course.id === item.medicationId && !course.cabinetMedicineId && doStockUnitsAgree(course, medicine)
           ? { ...course, cabinetMedicineId: medicine.id }
           : course,
       );

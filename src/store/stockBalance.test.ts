@@ -56,7 +56,7 @@ function stockWithIntakes({ snapshot }: StoreState): number[] {
     const taken = snapshot.intakeSlots.filter((slot) => slot.status === 'TAKEN');
     const units = taken.map((slot) => {
       const course = findCourse(snapshot, slot.medicationId);
-      return course?.cabinetMedicineId === medicine.id ? unitsOfIntake(course, slot) : 0;
+      return course?.cabinetMedicineId === medicine.id ? unitsOfIntake(snapshot, course, slot) : 0;
     });
     return units.reduce((sum, drawn) => sum + drawn, getEffectiveCabinetRemaining(medicine));
   });

@@ -2,6 +2,7 @@ import { todayIso } from '@/core/dates';
 import { localeToAppLanguage } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
 import { decodeScheduleConfig } from '@/data/wire/scheduleCode';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type {
@@ -92,7 +93,7 @@ function toCabinetMedicine(row: LegacyRows['cabinet_medicines'][number]): Cabine
     defaultDoseAmount: number(row.defaultDoseAmount, 1),
     defaultDoseUnit: row.defaultDoseUnit || 'TABLET',
     remainingUnits: number(row.remainingUnits, 0),
-    packSize: number(row.packSize, 30),
+    packSize: number(row.packSize, USUAL_PACK_SIZE),
     expiryDateIso: text(row.expiryDateIso, null),
     openedDateIso: text(row.openedDateIso, null),
     shelfLifeAfterOpeningDays: number(row.shelfLifeAfterOpeningDays, null) || null,
@@ -124,7 +125,7 @@ function toCourse(row: LegacyRows['medication_stocks'][number]): LegacyCourse {
     schedule: decodeScheduleConfig(text(row.scheduleEncoded, 'PRN|6|4')),
     startDateIso: text(row.startDateIso, todayIso()),
     remainingUnits: number(row.remainingUnits, 0),
-    packSize: number(row.packSize, 30),
+    packSize: number(row.packSize, USUAL_PACK_SIZE),
     dailyConsumption: number(row.dailyConsumption, null),
     average14DayConsumption: number(row.average14DayConsumption, null),
     expiryDateIso: text(row.expiryDateIso, null),
@@ -164,7 +165,7 @@ function toShoppingItem(row: LegacyRows['shopping_items'][number]): ShoppingItem
     cabinetMedicineId: text(row.cabinetMedicineId, null),
     name: text(row.name, ''),
     form: row.form || 'TABLET',
-    packSize: number(row.packSize, 30),
+    packSize: number(row.packSize, USUAL_PACK_SIZE),
     packCount: number(row.packCount, 1),
     memberIds: text(row.memberIdsEncoded, '').split(',').filter(Boolean),
     reason: row.reason || 'MANUAL',

@@ -6,6 +6,9 @@ import { numberOr } from '../storedNumbers';
 
 /* What the rules for loose batches and those for whole packs share. */
 
+/** Amounts that differ by less are the same stock. */
+export const SAME_STOCK = 0.005;
+
 const AFTER_ALL_DATED = '9999-12-31';
 const USED_UP: ReadonlySet<PackStatus | undefined> = new Set<PackStatus>(['FINISHED', 'DISCARDED']);
 

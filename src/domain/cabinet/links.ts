@@ -1,7 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import { changeEach, changeList, changeRecord } from '../change';
-import { computeDailyConsumption } from '../consumption';
+import { computeDailyConsumption, daysOfStock } from '../consumption';
 import type { ActiveConsumer, CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { FamilyMember } from '../records/member';
@@ -13,11 +13,13 @@ import { doesCourseNameMatchCabinet } from './courseNames';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
+import { doStockUnitsAgree, drawingOn } from './stockUnit';
 
 export { doesCourseNameMatchCabinet };
 
 /** What a medicine's link is found by: a course, or one that is still being entered. */
-export type LinkableCourse = Pick<Course, 'name' | 'memberId'> & Partial<Pick<Course, 'cabinetMedicineId'>>;
+export type LinkableCourse = Pick<Course, 'name' | 'memberId' | 'form' | 'doseUnit'> &
+  Partial<Pick<Course, 'cabinetMedicineId'>>;
 
 /** A consumer as shown; those found from this device's courses carry no time. */
 export type CabinetConsumer = Omit<ActiveConsumer, 'updatedAtEpochMs'> &
@@ -41,6 +43,11 @@ const FEWEST_UNITS = 4;
 /** Rates that differ by less are the same, so that rounding on another device starts no synchronisation. */
 const SAME_RATE = 0.0005;
 
+/** Tells whether a course without a link is of the medicine: it bears its name, and its doses fit the stock. */
+export function isLinkedByName(course: LinkableCourse, medicine: CabinetMedicine): boolean {
+  return doesCourseNameMatchCabinet(course.name, medicine) && doStockUnitsAgree(course, medicine);
+}
+
 /**
  * Gives the courses that draw on the medicine now. One whose last day has passed no longer does, though nobody has
  * completed it. A course linked to another medicine never goes by name.
@@ -56,7 +63,7 @@ export function findLinkedActiveCourses(
       !(course.endDateIso && course.endDateIso < today) &&
       (course.cabinetMedicineId
         ? course.cabinetMedicineId === medicine.id
-        : doesCourseNameMatchCabinet(course.name, medicine)) &&
+        : isLinkedByName(course, medicine)) &&
       canMemberUseCabinetMedicine(medicine, course.memberId),
   );
 }
@@ -80,7 +87,7 @@ export function getCabinetActiveConsumers(
   const archived = new Set(members?.filter((member) => member.isArchived).map((member) => member.id));
   const consumers = new Map<string, CabinetConsumer>();
   for (const course of findLinkedActiveCourses(courses, medicine, today)) {
-    if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course));
+    if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course, medicine));
   }
   if (medicine.visibility === 'PRIVATE') return [...consumers.values()];
 
@@ -123,7 +130,7 @@ export function reconcileCabinetActiveConsumers(
     const own = findLinkedActiveCourses(courses, medicine).map((course) =>
       rewritten(
         stored.find((entry) => entry.courseId === course.id),
-        consumerOf(course),
+        consumerOf(course, medicine),
         now,
       ),
     );
@@ -211,13 +218,13 @@ export function isCabinetMedicineLowStock(
     4,
   );
   const remainingUnits = getEffectiveCabinetRemaining(medicine);
-  const days = totalDaily > 0 ? remainingUnits / totalDaily : null;
-  const lastsFewDays = days !== null && Math.floor(days) <= fewDays;
+  const days = daysOfStock(remainingUnits, totalDaily);
+  const lastsFewDays = days !== null && days.whole <= fewDays;
   const assessment = {
     isLow: remainingUnits <= thresholdUnits || lastsFewDays,
     remainingUnits,
-    daysLeft: days === null ? null : Math.floor(days),
-    exactDaysLeft: days === null ? null : roundToDecimals(days, 1),
+    daysLeft: days?.whole ?? null,
+    exactDaysLeft: days?.exact ?? null,
     totalDaily,
     thresholdUnits,
     activeCoursesCount: consumers.length,
@@ -241,12 +248,13 @@ function clamp(value: number, min: number, max: number): number {
 
 function findByName(
   medicines: readonly CabinetMedicine[],
-  { name, memberId }: LinkableCourse,
+  course: LinkableCourse,
 ): CabinetMedicine | undefined {
+  const { memberId } = course;
   const candidates = medicines.filter(
     (medicine) =>
       !medicine.isArchived &&
-      doesCourseNameMatchCabinet(name, medicine) &&
+      isLinkedByName(course, medicine) &&
       canMemberUseCabinetMedicine(medicine, memberId),
   );
   return candidates.find((medicine) => ownersOf(medicine).includes(memberId)) ?? candidates[0];
@@ -257,11 +265,11 @@ function completeConsumers(medicine: CabinetMedicine): ActiveConsumer[] {
   return recordsOf(medicine.activeConsumers).filter((entry) => entry.courseId && entry.memberId);
 }
 
-function consumerOf(course: Course): CabinetConsumer {
+function consumerOf(course: Course, medicine: CabinetMedicine): CabinetConsumer {
   return {
     courseId: course.id,
     memberId: course.memberId,
-    dailyConsumption: getCourseDailyConsumptionRate(course),
+    dailyConsumption: getCourseDailyConsumptionRate(drawingOn(course, medicine)),
     isPrn: course.schedule?.kind === 'PRN',
   };
 }

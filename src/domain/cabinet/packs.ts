@@ -54,7 +54,7 @@ export function newPackCount(count: number): number {
   return Math.min(MOST_NEW_PACKS, Math.max(1, Math.trunc(count) || 1));
 }
 
-/** Adds packs that were bought. The medicine is counted in packs from then on. */
+/** Adds packs that were bought. The medicine is counted in packs from then on, and comes back from the archive. */
 export function appendWholePacksToMedicine(
   medicine: CabinetMedicine,
   count: number,
@@ -79,6 +79,7 @@ export function appendWholePacksToMedicine(
     packSize,
     replenishedToday: true,
     inShoppingList: false,
+    isArchived: false,
   };
 }
 

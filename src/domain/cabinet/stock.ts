@@ -6,6 +6,7 @@ import {
   compareExpiry,
   firstThose,
   isWholePackMedicine,
+  SAME_STOCK,
   stockUnits,
   sumOfPacks,
   sumOfUnits,
@@ -42,9 +43,6 @@ export interface StockAdjustmentOptions {
   packSize?: number | null;
   today?: string;
 }
-
-/** Amounts that differ by less are the same stock. */
-const SAME_STOCK = 0.005;
 
 /** Takes an intake's units out of what expires first. Units beyond the stock are dropped. */
 export function deductFromCabinetFefo(

@@ -1,5 +1,6 @@
 import { daysBetween } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
+import { isVolumeUnit } from '../doseRules';
 import type { Course, IntakeSlot, TitrationStep } from '../records/course';
 import { recordsOf } from '../storedLists';
 import { numberOr, positiveOr } from '../storedNumbers';
@@ -38,7 +39,9 @@ export function effectiveUnitsForDate(course: Course, dateIso: string, timeHHmm?
   if (baseDose === null) return units;
   const dose = doseOf(current, dateIso, timeHHmm);
   if (dose === baseDose) return units;
-  return Math.max(SMALLEST_PLANNED_UNITS, roundToDecimals(units * (dose / baseDose), 3));
+  // Two drops are less than an eighth of a millilitre.
+  const smallest = isVolumeUnit(course.doseUnit) ? SMALLEST_LOGGED_UNITS : SMALLEST_PLANNED_UNITS;
+  return Math.max(smallest, roundToDecimals(units * (dose / baseDose), 3));
 }
 
 /** Gives the stock units that an intake uses, or used when its actual dose was recorded. */

@@ -2,9 +2,8 @@ import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
-import { getStockUnit } from '@/domain/doseRules';
+import { type CountedMedicine, stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { getUnitLabel } from '@/domain/labels';
-import type { CabinetMedicine } from '@/domain/records/cabinet';
 
 /** Gives a text of the cabinet in one language, for rules outside components. */
 export function cabinetText(
@@ -22,9 +21,6 @@ export function formatAmount(units: number, locale: LocaleCode): string {
 }
 
 /** Names what the medicine's stock is counted in. */
-export function stockUnitLabel(
-  { form, defaultDoseUnit }: Pick<CabinetMedicine, 'form' | 'defaultDoseUnit'>,
-  locale: LocaleCode,
-): string {
-  return getUnitLabel(getStockUnit(form, defaultDoseUnit), locale);
+export function stockUnitLabel(medicine: CountedMedicine, locale: LocaleCode): string {
+  return getUnitLabel(stockUnitOfMedicine(medicine), locale);
 }

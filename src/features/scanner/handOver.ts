@@ -1,5 +1,6 @@
 import { mapFormToBackendCatalogForm } from '@/data/server/catalogForm';
 import type { ParsedMedicineBarcode } from '@/domain/codes';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import { trimmed } from '@/domain/storedTexts';
 import { toSafeMedicationForm } from './medicationForm';
 import type { ScanPrefill } from './scanPrefill';
@@ -19,7 +20,7 @@ export function handOverParams(
     prefillExpiry: prefill.expiry ?? code?.expiryDateIso ?? '',
     prefillBatch: prefill.batch ?? code?.batchNumber ?? '',
     prefillForm: prefill.form ?? (isFilledIn ? '' : 'TABLET'),
-    prefillPackSize: String(prefill.packSize ?? (isFilledIn ? '' : 30)),
+    prefillPackSize: String(prefill.packSize ?? (isFilledIn ? '' : USUAL_PACK_SIZE)),
   };
 }
 

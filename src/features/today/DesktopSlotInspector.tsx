@@ -4,6 +4,7 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
 import { canViewerMarkSlot, canViewerRemindTarget } from '@/domain/access';
+import { courseStock } from '@/domain/cabinet/courseStock';
 import type { CoursesById } from '@/domain/dayProgress';
 import { formatDoseLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
@@ -12,7 +13,6 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotTime } from '@/domain/slotMoment';
-import { courseStock } from './courseStock';
 import type { IntakeHandlers, MembersById } from './todayTypes';
 
 export interface DesktopSlotInspectorProps extends IntakeHandlers {

@@ -4,7 +4,7 @@ import { PressArea } from '@/components/controls/PressArea';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { getStockUnit } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { getUnitLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
@@ -35,7 +35,7 @@ function Alert({
   const color = colors.onWarningContainer;
   const stock = {
     amount: formatNumberLocalized(rem, 2, locale),
-    unit: getUnitLabel(getStockUnit(cab.form, cab.defaultDoseUnit), locale),
+    unit: getUnitLabel(stockUnitOfMedicine(cab), locale),
   };
   return (
     <PressArea

@@ -3,7 +3,7 @@ import { tCore } from '@/core/texts';
 import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { evaluateCabinetWarnings, getEffectiveMedicineExpiry } from '@/domain/cabinet/stock';
-import { getStockUnit } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type FeedContext, type FeedItem, itemsOf } from './feedContext';
 
@@ -72,7 +72,7 @@ function stockFact(
   const { remainingUnits: remaining, daysLeft: days, thresholdUnits: threshold } = stock;
   if (!stock.isLow && remaining > 0) return null;
 
-  const { id, name, form, defaultDoseUnit } = medicine;
+  const { id, name } = medicine;
   const common = {
     id: `cab:low:${id}:${Math.max(0, Math.floor(remaining))}`,
     createdAtMs: nowMs - STOCK_AGE_MS,
@@ -85,7 +85,7 @@ function stockFact(
       body: say('inbox.cabinet.outOfStockBody'),
     };
   }
-  const unit = tCore(`labels.units.${getStockUnit(form, defaultDoseUnit)}`, {
+  const unit = tCore(`labels.units.${stockUnitOfMedicine(medicine)}`, {
     lng: locale,
     defaultValue: tCore('labels.units.UNIT', { lng: locale }),
   });

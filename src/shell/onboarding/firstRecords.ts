@@ -1,4 +1,5 @@
 import { todayIso } from '@/core/dates';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import { firstLetters } from '@/domain/members/names';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -43,8 +44,8 @@ export function firstCourse({ name, memberId, time }: DailyMedication): NewCours
     mealRelation: 'ANYTIME',
     schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: [time] },
     startDateIso: todayIso(),
-    remainingUnits: 30,
-    packSize: 30,
+    remainingUnits: USUAL_PACK_SIZE,
+    packSize: USUAL_PACK_SIZE,
     dailyConsumption: null,
     status: 'ACTIVE',
     inShoppingList: false,

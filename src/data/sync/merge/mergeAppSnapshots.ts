@@ -1,4 +1,6 @@
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { drawingOn } from '@/domain/cabinet/stockUnit';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { TombstonesByType } from '../applyEntities';
@@ -26,7 +28,9 @@ export function mergeAppSnapshots(
   const { slots, stockChanges } = mergeSlots(
     local.intakeSlots,
     server.intakeSlots,
-    [...local.medications, ...medications],
+    [...local.medications, ...medications].map((course) =>
+      drawingOn(course, findLinkedCabinetMedicine(local.cabinetMedicines, course)),
+    ),
     edits,
   );
   return {

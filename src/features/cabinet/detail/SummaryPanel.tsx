@@ -7,7 +7,7 @@ import type { LocaleCode } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, GlassSurface, type Palette, useTheme } from '@/design';
 import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
-import { getStockUnit } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { getFormLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
@@ -88,7 +88,7 @@ const COUNTED_IN_PIECES: ReadonlySet<DosageUnit> = new Set(['TABLET', 'CAPSULE',
 function packHeader(medicine: CabinetMedicine, locale: LocaleCode): string {
   const form = getFormLabel(medicine.form, locale);
   const packSize = formatAmount(medicine.packSize, locale);
-  return COUNTED_IN_PIECES.has(getStockUnit(medicine.form, medicine.defaultDoseUnit))
+  return COUNTED_IN_PIECES.has(stockUnitOfMedicine(medicine))
     ? cabinetText('detail.packHeaderDiscrete', locale, { form, packSize })
     : cabinetText('detail.packHeaderVolume', locale, {
         form,

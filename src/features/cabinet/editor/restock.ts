@@ -72,6 +72,7 @@ async function addStock(getState: StoreGet, form: EditorForm, medicine: CabinetM
     ...medicine,
     ...bought,
     replenishedToday: true,
+    isArchived: false,
     ...(medicine.batches?.length && { batches: [replacement] }),
   });
   return { toast };

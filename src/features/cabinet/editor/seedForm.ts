@@ -2,12 +2,11 @@ import { getEffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { changeRecord } from '@/domain/change';
-import { ensureCompatibleUnit } from '@/domain/doseRules';
+import { ensureCompatibleUnit, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { EditorForm } from './editorForm';
 import type { Prefill } from './prefill';
 
-const DEFAULT_PACK_SIZE = '30';
 const DEFAULT_PACK_IN_USE = '28';
 const NO_LABELS = { expiryDateIso: null, batchNumber: null, openedDateIso: null };
 
@@ -15,7 +14,7 @@ const NO_LABELS = { expiryDateIso: null, batchNumber: null, openedDateIso: null 
 export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill, mode?: string): EditorForm {
   const form = medicine?.form ?? prefill.form ?? 'TABLET';
   const labels = medicine ? getEffectiveMedicineExpiry(medicine) : NO_LABELS;
-  const prefilledPackSize = prefill.packSizeText || DEFAULT_PACK_SIZE;
+  const prefilledPackSize = prefill.packSizeText || String(USUAL_PACK_SIZE);
   const seeded: EditorForm = {
     name: medicine?.name ?? prefill.name,
     strengthText: medicine?.strengthText ?? prefill.strengthText,

@@ -1,11 +1,10 @@
 import { readTypedNumber } from '@/core/numbers';
-
-const DEFAULT_PACK_SIZE = 30;
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 
 /** At least 1; the usual size where nothing, 0 or no number was typed. */
 export function readPackSize(text: string): number {
   const size = readTypedNumber(text);
-  return size && Number.isFinite(size) ? Math.max(1, size) : DEFAULT_PACK_SIZE;
+  return size && Number.isFinite(size) ? Math.max(1, size) : USUAL_PACK_SIZE;
 }
 
 /** Nothing typed means one full pack, as does what is no number. */

@@ -4,10 +4,9 @@ import { logger } from '@/core/logger';
 import { typedNumberOr } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, Button, TextInputField } from '@/design';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { Halves } from '../Halves';
-
-const USUAL_PACK = 30;
 
 interface AddItemSheetProps {
   visible: boolean;
@@ -18,7 +17,7 @@ interface AddItemSheetProps {
 export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
   const { t } = useAppTranslation('report');
   const [name, setName] = useState('');
-  const [packSize, setPackSize] = useState(String(USUAL_PACK));
+  const [packSize, setPackSize] = useState(String(USUAL_PACK_SIZE));
   const [isUrgent, setIsUrgent] = useState(false);
   // The sheet hides toasts.
   const [hasFailed, setHasFailed] = useState(false);
@@ -29,7 +28,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     await useKalvioStore.getState().addShoppingItem({
       name: name.trim(),
       form: 'TABLET',
-      packSize: Math.max(1, typedNumberOr(packSize, USUAL_PACK)),
+      packSize: Math.max(1, typedNumberOr(packSize, USUAL_PACK_SIZE)),
       packCount: 1,
       memberIds: [],
       reason: isUrgent ? 'URGENT' : 'MANUAL',

@@ -1,12 +1,13 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, Button, Card, Chip, useTheme } from '@/design';
+import { SAME_STOCK } from '@/domain/cabinet/batches';
 import type { CabinetBatch } from '@/domain/records/cabinet';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { AmountStepper } from './AmountStepper';
 import { BatchDetails } from './BatchDetails';
 import { RemoveBatch } from './RemoveBatch';
-import { findBatch, SAME_STOCK, type StockFigures, stockFigures } from './stockEdit';
+import { findBatch, type StockFigures, stockFigures } from './stockEdit';
 import type { StockEditing } from './useStockEdit';
 
 export function StockAdjustForm(stock: StockEditing) {

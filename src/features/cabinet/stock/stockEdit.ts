@@ -4,7 +4,8 @@ import type { TextKey } from '@/core/textKeys';
 import { stockUnits } from '@/domain/cabinet/batches';
 import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { getStockUnit, getUnitDoseConfig } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
+import { getUnitDoseConfig } from '@/domain/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import { defaultBatchId } from './offeredBatches';
 
@@ -36,8 +37,6 @@ export type StockChange =
   | { kind: 'amount'; units: number; options: { batchId?: string; packSize?: number } }
   | { kind: 'batch'; batchId: string; patch: CabinetBatchPatch };
 
-/** Amounts that differ by less are the same. */
-export const SAME_STOCK = 0.005;
 const BIG_STEP = 5;
 /** From this size on, single units take too many presses. */
 const LARGE_PACK = 20;
@@ -128,7 +127,7 @@ export function stockFigures({ selectedBatchId, texts }: StockEdit, medicine: Ca
   const typed = parseNum(texts.amount);
   const target = typed >= 0 ? typed : current;
   const half = roundToDecimals(capacity / 2, 1);
-  const { step } = getUnitDoseConfig(getStockUnit(medicine.form, medicine.defaultDoseUnit));
+  const { step } = getUnitDoseConfig(stockUnitOfMedicine(medicine));
   return {
     current,
     target,

@@ -1,6 +1,7 @@
 import { roundToDecimals } from '@/core/numbers';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
-import { resolveUnitsPerIntake } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
+import { isVolumeUnit, resolveUnitsPerIntake } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 
@@ -26,7 +27,9 @@ export function withDose(course: Course, doseAmount: number, medicines: readonly
 function unitsOf(course: Course, doseAmount: number, medicine: CabinetMedicine | undefined): number {
   const { form, doseUnit, name, doseAmount: formerDose, unitsPerIntake: formerUnits } = course;
   if (formerDose > 0 && formerUnits > 0 && formerDose !== formerUnits) {
-    return Math.max(FEWEST_UNITS, roundToDecimals((formerUnits * doseAmount) / formerDose, 3));
+    const units = roundToDecimals((formerUnits * doseAmount) / formerDose, 3);
+    // A piece cannot be split any further, a liquid can.
+    return isVolumeUnit(doseUnit) ? units : Math.max(FEWEST_UNITS, units);
   }
   return resolveUnitsPerIntake({
     form,
@@ -34,6 +37,6 @@ function unitsOf(course: Course, doseAmount: number, medicine: CabinetMedicine |
     doseAmount,
     strengthText: medicine?.strengthText,
     medicineName: name,
-    cabinetDefaultUnit: medicine?.defaultDoseUnit ?? null,
+    cabinetDefaultUnit: medicine && stockUnitOfMedicine(medicine),
   });
 }

@@ -30,7 +30,7 @@ test.each<
   ],
   [
     'dosed by the spoon',
-    { form: 'SYRUP', doseUnit: 'SPOON', dailyConsumption: 10 },
+    { form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2, dailyConsumption: 10 },
     { form: 'SYRUP', defaultDoseUnit: 'ML', remainingUnits: 95 },
     { amount: 95, unit: 'ML', days: 9 },
   ],
@@ -40,7 +40,19 @@ test.each<
     { name: ' PARACETAMOL' },
     { amount: 30, unit: 'TABLET', days: null },
   ],
-  ['gone', { remainingUnits: 12 }, { id: 'other' }, { amount: 12, unit: 'TABLET', days: 12 }],
+  ['gone', { remainingUnits: 12 }, { id: 'other', name: 'Other' }, { amount: 12, unit: 'TABLET', days: 12 }],
+  [
+    'a syrup without a card, beside tablets of its name',
+    { cabinetMedicineId: null, form: 'SYRUP', doseUnit: 'SPOON', remainingUnits: 95, dailyConsumption: 5 },
+    {},
+    { amount: 95, unit: 'ML', days: 19 },
+  ],
+  [
+    'taken in drops and counted in millilitres',
+    { form: 'DROPS', doseUnit: 'DROP', doseAmount: 2, unitsPerIntake: 2, dailyConsumption: 2 },
+    { form: 'DROPS', defaultDoseUnit: 'ML', remainingUnits: 0.3 },
+    { amount: 0.3, unit: 'ML', days: 3 },
+  ],
   ['unknown', JSON.parse('{"cabinetMedicineId":null,"remainingUnits":null}'), { name: 'Other' }, null],
 ])('the stock of a medicine that is %s', (_name, course, medicine, stock) => {
   expect(stockOf(aCourse(course), [aMedicine(medicine)])).toEqual(stock);

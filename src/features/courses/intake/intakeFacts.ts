@@ -1,10 +1,11 @@
-import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { getStockUnit } from '@/domain/doseRules';
+import { courseStock } from '@/domain/cabinet/courseStock';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { drawingOn } from '@/domain/cabinet/stockUnit';
+import { daysOfStock } from '@/domain/consumption';
 import { extractTimeHHmm } from '@/domain/prn';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { folded } from '@/domain/storedTexts';
 
 const HISTORY_LENGTH = 5;
 
@@ -16,28 +17,15 @@ export interface IntakeStock {
   days: number | null;
 }
 
-/**
- * Gives what is left of a course's medicine; null when that is not known.
- *
- * 1. A linked course goes by its medicine in the cabinet, any other by one of the same name.
- * 2. Without either the course counts for itself.
- */
+/** Gives what is left of a course's medicine; null when that is not known. */
 export function stockOf(course: Course, medicines: readonly CabinetMedicine[]): IntakeStock | null {
-  const medicine = medicines.find(({ id, name }) =>
-    course.cabinetMedicineId ? id === course.cabinetMedicineId : folded(name) === folded(course.name),
-  );
-  // Courses that came from elsewhere may lack their own figure.
-  const amount: number | null | undefined = medicine
-    ? getEffectiveCabinetRemaining(medicine)
-    : course.remainingUnits;
-  if (amount === null || amount === undefined) return null;
-  const daily = course.dailyConsumption ?? 0;
+  const stock = courseStock(course, medicines);
+  if (!stock) return null;
+  const { dailyConsumption } = drawingOn(course, findLinkedCabinetMedicine(medicines, course));
   return {
-    amount,
-    unit: medicine
-      ? getStockUnit(medicine.form, medicine.defaultDoseUnit)
-      : getStockUnit(course.form, course.doseUnit),
-    days: daily > 0 ? Math.max(0, Math.floor(amount / daily)) : null,
+    amount: stock.units,
+    unit: stock.unit,
+    days: daysOfStock(stock.units, dailyConsumption)?.whole ?? null,
   };
 }
 

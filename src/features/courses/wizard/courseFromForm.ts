@@ -1,14 +1,12 @@
 import { readTypedNumber, typedNumberOr } from '@/core/numbers';
-import { resolveDoseOnUnitChange } from '@/domain/doseRules';
+import { convertVolume, getStockUnit, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
-import { endDateOf, isSpoonOfLiquid, unitsPerIntakeOf } from './formFigures';
+import { endDateOf, unitsPerIntakeOf } from './formFigures';
 import { parseTimes } from './intakeTimes';
 import { buildWizardScheduleConfig } from './scheduleConfig';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
-
-const USUAL_PACK = 30;
 
 /** Makes the course that is stored. With a medicine of the cabinet, its stock is the course's. */
 export function courseFromForm(
@@ -69,22 +67,20 @@ export function medicineFromForm(form: WizardForm, family: WizardFamily): Cabine
   };
 }
 
-/** A medicine's stock is counted in the unit of its usual dose, and a bottle is not counted in spoons. */
-function usualDoseOf(form: WizardForm) {
-  const { doseAmount, doseUnit } = form;
-  return isSpoonOfLiquid(form)
-    ? {
-        defaultDoseAmount: resolveDoseOnUnitChange(doseAmount, doseUnit, 'ML'),
-        defaultDoseUnit: 'ML' as const,
-      }
-    : { defaultDoseAmount: doseAmount, defaultDoseUnit: doseUnit };
+/** The unit of a medicine's usual dose says what its stock is counted in, so a liquid's is given in that of the stock. */
+function usualDoseOf({ form, doseAmount, doseUnit }: WizardForm) {
+  const stockUnit = getStockUnit(form, doseUnit);
+  const volume = convertVolume(doseAmount, doseUnit, stockUnit);
+  return volume === null
+    ? { defaultDoseAmount: doseAmount, defaultDoseUnit: doseUnit }
+    : { defaultDoseAmount: volume, defaultDoseUnit: stockUnit };
 }
 
 function readStock(text: string): number {
-  const units = text.trim() ? readTypedNumber(text) : USUAL_PACK;
-  return Number.isNaN(units) ? USUAL_PACK : Math.max(0, units);
+  const units = text.trim() ? readTypedNumber(text) : USUAL_PACK_SIZE;
+  return Number.isNaN(units) ? USUAL_PACK_SIZE : Math.max(0, units);
 }
 
 function readPackSize(text: string): number {
-  return Math.max(1, typedNumberOr(text, USUAL_PACK));
+  return Math.max(1, typedNumberOr(text, USUAL_PACK_SIZE));
 }

@@ -1,14 +1,8 @@
 import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
 import { getAllowedUnitsForForm, getUnitDoseConfigForForm } from '@/domain/doseRules';
-import {
-  courseUnitsOf,
-  durationDaysOf,
-  endDateOf,
-  stockUnitOf,
-  suggestMedicines,
-  usableMedicines,
-} from './formFigures';
+import { courseUnitsOf, durationDaysOf, endDateOf, suggestMedicines, usableMedicines } from './formFigures';
 import { computeHourlyPreview } from './hourlyPreview';
 import { parseTimes } from './intakeTimes';
 import { supportsTitration } from './scheduleModes';
@@ -38,7 +32,7 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
     matchingCabinetSuggestions: linkedCabinet ? [] : suggestMedicines(form.name, activeCabinetItems),
     allowedUnits: getAllowedUnitsForForm(form.form),
     unitDoseCfg: getUnitDoseConfigForForm(form.form, form.doseUnit),
-    stockUnit: stockUnitOf(form, linkedCabinet),
+    stockUnit: stockUnitOfCourse(form, linkedCabinet),
     titrationSupported: supportsTitration(form.scheduleMode),
     parsedTimes,
     hourlyPreview,

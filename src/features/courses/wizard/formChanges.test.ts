@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import {
   withDoseUnit,
@@ -7,7 +8,7 @@ import {
   withScheduleMode,
   withWeekdayToggled,
 } from './formChanges';
-import { stockUnitOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
+import { suggestMedicines, unitsPerIntakeOf } from './formFigures';
 import { withMedicine, withoutMedicine } from './medicineChoice';
 import { seedWizardForm } from './seedForm';
 import { checkStep, findFault } from './stepChecks';
@@ -112,9 +113,9 @@ it('starts over with dose, stages and pack when another form is chosen', () => {
 it('counts what is taken by the spoon in the millilitres of the bottle', () => {
   const syrup = formOf({ form: 'SYRUP', doseUnit: 'SPOON', doseAmount: 2 });
   expect(unitsPerIntakeOf(syrup, undefined)).toBe(10);
-  expect(stockUnitOf(syrup, undefined)).toBe('ML');
-  expect(stockUnitOf(formOf({ doseUnit: 'MG' }), undefined)).toBe('TABLET');
-  expect(stockUnitOf(syrup, aMedicine({ form: 'SYRUP', defaultDoseUnit: 'ML' }))).toBe('ML');
+  expect(stockUnitOfCourse(syrup, undefined)).toBe('ML');
+  expect(stockUnitOfCourse(formOf({ doseUnit: 'MG' }), undefined)).toBe('TABLET');
+  expect(stockUnitOfCourse(syrup, aMedicine({ form: 'SYRUP', defaultDoseUnit: 'ML' }))).toBe('ML');
 });
 
 it('changes with the schedule only what the schedule cannot have', () => {

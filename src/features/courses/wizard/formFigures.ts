@@ -2,9 +2,9 @@ import { addDays } from '@/core/dates';
 import { readTypedNumber } from '@/core/numbers';
 import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import { getStockUnit, resolveUnitsPerIntake } from '@/domain/doseRules';
+import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
+import { resolveUnitsPerIntake } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { DosageUnit } from '@/domain/records/enumerations';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
 import { findMedicine, type WizardFamily } from './wizardFamily';
@@ -69,7 +69,7 @@ export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | und
     doseAmount: form.doseAmount,
     strengthText: linked?.strengthText || form.cabinetStrength,
     medicineName: form.name,
-    cabinetDefaultUnit: linked?.defaultDoseUnit,
+    cabinetDefaultUnit: linked && stockUnitOfMedicine(linked),
   });
 }
 
@@ -85,22 +85,6 @@ export function courseUnitsOf(form: WizardForm, family: WizardFamily): number | 
     takeDays: form.takeDays,
     pauseDays: form.pauseDays,
   });
-}
-
-/**
- * The unit in which the stock of the course's medicine is counted: its own where it is in the cabinet. What is taken by
- * the spoon comes out of a bottle of millilitres.
- */
-export function stockUnitOf(
-  { form, doseUnit }: Pick<WizardForm, 'form' | 'doseUnit'>,
-  linked: CabinetMedicine | undefined,
-): DosageUnit {
-  if (linked) return getStockUnit(linked.form, linked.defaultDoseUnit);
-  return isSpoonOfLiquid({ form, doseUnit }) ? 'ML' : getStockUnit(form, doseUnit);
-}
-
-export function isSpoonOfLiquid({ form, doseUnit }: Pick<WizardForm, 'form' | 'doseUnit'>): boolean {
-  return doseUnit === 'SPOON' && (form === 'SYRUP' || form === 'SOLUTION');
 }
 
 function plainText(text: string | undefined): string {

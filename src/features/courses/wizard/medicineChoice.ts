@@ -1,7 +1,8 @@
 import { formatNumberLocalized } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
-import { ensureCompatibleUnit, getUnitDoseConfig } from '@/domain/doseRules';
+import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
+import { ensureCompatibleUnit, getDefaultUnitForForm, getUnitDoseConfig } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
 import { withStagesInUnit } from './titrationStages';
@@ -60,6 +61,12 @@ export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family
 /** Takes the link away again; what it had filled in stays. */
 export function withoutMedicine(form: WizardForm): WizardForm {
   return { ...form, cabinetMedicineId: null, editLinkedMedDetails: false, autoAddToCabinet: true };
+}
+
+/** Tells whether the course can stay linked in another form: a syrup does not come out of the pack of tablets. */
+export function fitsMedicine(medicationForm: MedicationForm, medicine: CabinetMedicine): boolean {
+  const course = { form: medicationForm, doseUnit: getDefaultUnitForForm(medicationForm) };
+  return medicationForm === medicine.form || doStockUnitsAgree(course, medicine);
 }
 
 function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {

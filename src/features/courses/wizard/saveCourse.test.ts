@@ -107,6 +107,19 @@ it('reckons in the units of the medicine that is linked by its name, also when n
   ]);
 });
 
+it('adds a child’s syrup beside the tablets of its name, and draws on the syrup', async () => {
+  const { finish, store } = await aWizard([aMedicine({ remainingUnits: 20 })]);
+  const syrup = { name: 'Paracetamol', form: 'SYRUP', doseUnit: 'ML', doseAmount: 7.5 } as const;
+  expect(await finish({ ...syrup, memberId: child.id, remainingUnits: '100' })).toEqual({
+    addedMedicine: true,
+  });
+  await store.getState().markSlotTaken(store.getState().snapshot.intakeSlots[0].id);
+  expect(store.getState().snapshot.cabinetMedicines).toMatchObject([
+    { form: 'TABLET', remainingUnits: 20 },
+    { form: 'SYRUP', remainingUnits: 92.5 },
+  ]);
+});
+
 it('adds nothing twice when saving fails and is tried again', async () => {
   const { finish, store, services, saved } = await aWizard();
   const failing = vi.spyOn(services.storage, 'saveChanges');

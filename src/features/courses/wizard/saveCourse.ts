@@ -29,7 +29,7 @@ export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: strin
   ): Promise<CabinetMedicine | undefined> {
     if (form.cabinetMedicineId) return findMedicine(family, form.cabinetMedicineId);
     const others = usableMedicines(form.memberId, family).filter(({ id }) => id !== ownMedicineId);
-    const sameName = findLinkedCabinetMedicine(others, { name: form.name.trim(), memberId: form.memberId });
+    const sameName = findLinkedCabinetMedicine(others, form);
     // The store links a medicine of this name in any case, so the course is reckoned in its units.
     if (sameName || !form.autoAddToCabinet) return sameName;
 

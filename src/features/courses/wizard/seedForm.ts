@@ -1,7 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
-import { ensureCompatibleUnit, resolveOnFormChange } from '@/domain/doseRules';
+import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
 import { withStagesInUnit } from './titrationStages';
@@ -20,7 +20,7 @@ export function seedWizardForm(
 ): WizardForm {
   const medicine = findMedicine(family, start.cabinetId);
   const scanned = start.form ? resolveOnFormChange(start.form) : null;
-  const packSize = String(start.packSize ?? scanned?.packSize ?? 30);
+  const packSize = String(start.packSize ?? scanned?.packSize ?? USUAL_PACK_SIZE);
   const usual: WizardForm = {
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),

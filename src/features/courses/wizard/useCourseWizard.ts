@@ -23,7 +23,7 @@ import {
   withScheduleMode,
   withWeekdayToggled,
 } from './formChanges';
-import { withMedicine, withoutMedicine } from './medicineChoice';
+import { fitsMedicine, withMedicine, withoutMedicine } from './medicineChoice';
 import { createCourseSaver } from './saveCourse';
 import type { ScheduleMode } from './scheduleModes';
 import { seedWizardForm, withLateMedicine } from './seedForm';
@@ -192,8 +192,12 @@ export function useCourseWizard() {
       store().showToast(t('wizard.toasts.cabinetUnlinked'));
     },
     toggleShowAllForms: () => setShowAllForms((shown) => !shown),
-    handleSelectForm: (medicationForm: MedicationForm) =>
-      setForm((form) => withMedicationForm(form, medicationForm)),
+    handleSelectForm(medicationForm: MedicationForm) {
+      const linked = findMedicine(family, form.cabinetMedicineId);
+      const isOtherMedicine = linked && !fitsMedicine(medicationForm, linked);
+      setForm((form) => withMedicationForm(isOtherMedicine ? withoutMedicine(form) : form, medicationForm));
+      if (isOtherMedicine) store().showToast(t('wizard.toasts.cabinetUnlinked'));
+    },
     handleSelectUnit: (unit: DosageUnit) => setForm((form) => withDoseUnit(form, unit)),
     handleSelectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
     toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),

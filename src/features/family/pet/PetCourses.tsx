@@ -4,10 +4,13 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
+import { courseStock } from '@/domain/cabinet/courseStock';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { formatDoseLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useKalvioStore } from '@/store/useKalvioStore';
 import { courseBadge } from './petBadges';
 import { SectionTitle } from './SectionTitle';
 
@@ -46,6 +49,9 @@ function CourseCard({ course }: { course: Course }) {
   const { t, locale } = useAppTranslation('family');
   const today = useTodayIso();
   const now = useNowTimeHHmm();
+  const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
+  const stock = courseStock(course, medicines);
+  const { packSize } = findLinkedCabinetMedicine(medicines, course) ?? course;
   const badge = courseBadge(course, { today, now, locale });
   return (
     <PressArea
@@ -69,11 +75,12 @@ function CourseCard({ course }: { course: Course }) {
         </View>
         <View style={[styles.line, styles.wrapping, styles.footer, { columnGap: spacing.sm }]}>
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {t('pet.courseRemaining', {
-              remaining: formatNumberLocalized(course.remainingUnits, 2, locale),
-              packSize: formatNumberLocalized(course.packSize, 2, locale),
-              unit: getUnitLabel(course.doseUnit, locale),
-            })}
+            {stock &&
+              t('pet.courseRemaining', {
+                remaining: formatNumberLocalized(stock.units, 2, locale),
+                packSize: formatNumberLocalized(packSize, 2, locale),
+                unit: getUnitLabel(stock.unit, locale),
+              })}
           </Text>
           {badge && <Badge {...badge} />}
         </View>
