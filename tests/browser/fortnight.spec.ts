@@ -97,7 +97,7 @@ test('a family lives a fortnight with its medicines, and every number is right',
     await at('07:50');
     // The app stood open, so Today still shows the day before.
     await phone.openIntake('Amoxicillin', '14:00');
-    for (const name of ['Skip, Amoxicillin', 'Forgot to take', 'Mark as missed']) await phone.press(name);
+    for (const name of [/^Skip, Amoxicillin/, 'Forgot to take', 'Mark as missed']) await phone.press(name);
     count.miss('Misha', day(1), '14:00');
     await phone.lookAtToday();
     await takeNext('Viktor', '07:45', 0.5);

@@ -120,7 +120,7 @@ test('in a wide window a chosen intake is taken and undone beside the day', asyn
   await expect(inspector).toContainText('23:50');
   await page
     .getByTestId('slot-card-morning')
-    .getByRole('button', { name: /Paracetamol/ })
+    .getByRole('button', { name: /^Paracetamol/ })
     .click();
   await expect(inspector).toContainText('08:00');
   await inspector.getByRole('button', { name: 'Undo intake' }).click();
