@@ -28,6 +28,7 @@ export interface ButtonProps {
   disabled?: boolean;
   fullWidth?: boolean;
   size?: 'sm' | 'md' | 'lg';
+  /** For a button that its container sizes or places: with a style it no longer keeps to its label's width. */
   style?: StyleProp<ViewStyle>;
   testID?: string;
   accessibilityLabel?: string;
@@ -72,7 +73,7 @@ export function Button({
       : { opacity: PRESSED_OPACITY, transform: [{ scale: 0.985 }, { translateY: 1 }] };
   };
 
-  return (
+  const button = (
     <Pressable
       {...focusHandlers}
       role="button"
@@ -84,7 +85,7 @@ export function Button({
       testID={testID}
       style={({ pressed }) => [
         styles.button,
-        fullWidth ? styles.stretched : styles.hugging,
+        fullWidth && styles.stretched,
         noBrowserRing,
         { minHeight, gap: theme.spacing.sm, borderRadius: theme.radius.full, backgroundColor: look.fill },
         buttonEdges(look, { raised, focused }, theme.colors, theme.spacing.lg),
@@ -109,12 +110,14 @@ export function Button({
       {trailingIcon && !loading && <DecorativeIcon {...iconProps} name={trailingIcon} />}
     </Pressable>
   );
+  return fullWidth || style ? button : <View style={styles.line}>{button}</View>;
 }
 
 const styles = StyleSheet.create({
   button: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
   stretched: { alignSelf: 'stretch' },
-  // @ts-expect-error Both layout engines know this width, the types do not yet. It keeps the place that the container gives.
-  hugging: { width: 'fit-content' },
+  // A column stretches this line, not the button in it. `alignSelf` would also undo a container's centring, and a
+  // phone knows no width of "fit-content".
+  line: { flexDirection: 'row', maxWidth: '100%', pointerEvents: 'box-none' },
   label: { fontWeight: '600', flexShrink: 1 },
 });
