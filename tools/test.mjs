@@ -1,6 +1,6 @@
-// Type check, lint, unit, component and browser tests. The last line counts them all.
+// Type check, lint, unit, component, phone and browser tests. The last line counts them all.
 import { spawn } from 'node:child_process';
-import { readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
 import { root, setUp } from './setup.mjs';
 
@@ -53,11 +53,28 @@ async function unitTests() {
     '--reporter=json',
     '--outputFile.json=test-results/unit.json',
   ]);
-  const report = readReport('unit.json');
+  countReport(ok, 'unit.json');
+}
+
+/** Vitest and Jest write the same form. */
+function countReport(ok, name) {
+  const report = readReport(name);
   total.passed += report?.numPassedTests ?? 0;
   total.failed += report?.numFailedTests ?? 0;
   // A file that does not even load has no failed test of its own.
   if (!ok && !report?.numFailedTests) count(false);
+}
+
+async function phoneTests() {
+  // Jest does not make the folder of its report.
+  mkdirSync(results, { recursive: true });
+  const ok = await check('Phone tests', [
+    'node_modules/jest/bin/jest.js',
+    '--config=tests/phone/jest.config.js',
+    '--json',
+    '--outputFile=test-results/phone.json',
+  ]);
+  countReport(ok, 'phone.json');
 }
 
 async function browserTests(browser, build) {
@@ -86,6 +103,7 @@ await Promise.all([
   check('Type check', ['node_modules/typescript/bin/tsc', '--noEmit', '-p', '.']).then(count),
   check('Lint', ['node_modules/@biomejs/biome/bin/biome', 'ci', '--error-on-warnings', '.']).then(count),
   unitTests(),
+  phoneTests(),
 ]);
 await browserTests(browser, build);
 
