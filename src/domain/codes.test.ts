@@ -38,6 +38,12 @@ test.each<[string, string, (string | null)[]]>([
     `01${GTIN}91EE06${GS}92${'x'.repeat(20)}${GS}17240229`,
     [GTIN, '2024-02-29', null, null],
   ],
+  ['a production date', `01${GTIN}112503011728022910B7`, [GTIN, '2028-02-29', 'B7', null]],
+  [
+    'a variant, a weight and a best-before date',
+    `01${GTIN}200131030005001527010110B7`,
+    [GTIN, null, 'B7', null],
+  ],
   ['a lone character before a separator', `01${GTIN}9${GS}10B7`, [GTIN, null, 'B7', null]],
   ['empty fields', `01${GTIN}21${GS}10`, [GTIN, null, null, null]],
   ['an expiry cut short', `01${GTIN}172707`, [GTIN, null, null, null]],

@@ -23,8 +23,16 @@ const BATCH = '10';
 const EXPIRY = '17';
 const SERIAL = '21';
 
-const GTIN_LENGTH = 14;
-const EXPIRY_LENGTH = 6;
+/** Fields that begin so have this length, their identifier included, and no separator follows them. */
+const FIXED_LENGTHS: readonly (readonly [start: RegExp, length: number])[] = [
+  [/00/, 20],
+  [/0[1-3]/, 16],
+  [/04/, 18],
+  [/1[1-9]/, 8],
+  [/20/, 4],
+  [/3[1-6]/, 10],
+  [/41/, 16],
+];
 /** The length of serials on medicine packs: some readers swallow the separator after them. */
 const UNENDED_SERIAL_LENGTH = 13;
 
@@ -103,15 +111,14 @@ function readElementString(body: string): BarcodeFields {
     const identifier = body.slice(at, at + 2);
     const start = at + 2;
     const separator = body.indexOf(GROUP_SEPARATOR, at + 1);
-    // Fields that are not ours are passed over up to the next separator.
+    const [, length] = FIXED_LENGTHS.find(([fixed]) => fixed.test(identifier)) ?? [];
+    // Any other field runs up to the next separator.
     let end = separator < 0 ? body.length : separator;
 
-    if (identifier === GTIN && start + GTIN_LENGTH <= body.length) {
-      end = start + GTIN_LENGTH;
-      fields.gtin = body.slice(start, end);
-    } else if (identifier === EXPIRY && start + EXPIRY_LENGTH <= body.length) {
-      end = start + EXPIRY_LENGTH;
-      fields.expiryDateIso = parseGs1Date(body.slice(start, end));
+    if (length && at + length <= end) {
+      end = at + length;
+      if (identifier === GTIN) fields.gtin = body.slice(start, end);
+      if (identifier === EXPIRY) fields.expiryDateIso = parseGs1Date(body.slice(start, end));
     } else if (identifier === SERIAL) {
       if (separator < 0) end = Math.min(start + UNENDED_SERIAL_LENGTH, end);
       fields.serialNumber = body.slice(start, end) || null;

@@ -61,6 +61,16 @@ test('a package held into the camera fills in the medicine, and so does one foun
   await page.getByTestId('medicine-save').click();
   // Ready for the next package.
   await page.waitForURL('**/scanner');
+
+  // It gets nothing of the first one's code. A spot-on is counted in pipettes, one a dose.
+  await page.getByTestId('scanner-query').fill('стронгхолд');
+  await page.getByTestId('scanner-candidate').click();
+  await page.getByTestId('medicine-save').click();
+  await page.waitForURL('**/scanner');
+  const medicines = await page.evaluate(() => window.kalvioTest?.store.getState().snapshot.cabinetMedicines);
+  const spotOn = medicines?.find(({ name }) => name === 'Стронгхолд');
+  expect(spotOn).toMatchObject({ remainingUnits: 3, defaultDoseAmount: 1, defaultDoseUnit: 'UNIT' });
+  expect(JSON.stringify(spotOn)).not.toMatch(new RegExp(`${GTIN}|T94102B|2027-03-31`));
 });
 
 test('a medicine being edited gets the code that was typed, and keeps the rest', async ({ page }) => {

@@ -6,6 +6,7 @@ import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
 import type { SafetyCourseNode } from './courseNode';
 import { aliasMatchesNormalized, findSubstances, normalizeText } from './matching';
 import { ALLERGY_GROUPS } from './rules';
+import { shareName } from './sharedName';
 import { findClinicalSubstance } from './substances';
 
 const MIN_ALLERGY_LENGTH = 3;
@@ -26,7 +27,8 @@ export function checkAllergyForNode(
   return entries.flatMap((allergy) => {
     const entry = normalizeText(allergy);
     if (entry.length < MIN_ALLERGY_LENGTH) return [];
-    const isNamed = aliasMatchesNormalized(texts, entry) || namesSubstanceOf(node, entry);
+    const isNamed =
+      aliasMatchesNormalized(texts, entry) || namesSubstanceOf(node, entry) || shareName(entry, texts);
     const relative = isNamed ? undefined : findByGroup(node, entry);
     if (!isNamed && !relative) return [];
 
@@ -69,8 +71,10 @@ function namesSubstanceOf(node: SafetyCourseNode, entry: string): boolean {
 }
 
 function findByGroup(node: SafetyCourseNode, entry: string): ActiveSubstance | undefined {
+  // What holds for one name of a substance holds for all: "Aspirin", "Аспирин", "Кардиомагнил".
+  const words = [entry, ...findSubstances(entry).flatMap(({ aliases }) => aliases)].join(' ');
   for (const { patterns, classes, substances } of ALLERGY_GROUPS) {
-    if (!patterns.some((pattern) => entry.includes(pattern))) continue;
+    if (!patterns.some((pattern) => words.includes(pattern))) continue;
     const relative = node.substances.find(
       ({ canonicalId, drugClasses }) =>
         drugClasses.some((drugClass) => classes.includes(drugClass)) ||

@@ -9,8 +9,8 @@ import { CLINICAL_SUBSTANCES, type ClinicalSubstance } from './substances';
  * "мигрень"; a longer one may also begin a word, which finds its inflected forms.
  */
 
-const MIN_NAME_LENGTH = 3;
-const MIN_PREFIX_LENGTH = 6;
+export const MIN_NAME_LENGTH = 3;
+export const MIN_PREFIX_LENGTH = 6;
 
 /** For regular expressions over normalised texts. */
 export const WORD_START = '(?<![а-яa-z0-9])';

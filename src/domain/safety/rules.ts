@@ -165,7 +165,7 @@ export const ALLERGY_GROUPS: readonly {
 }[] = [
   {
     id: 'penicillin',
-    patterns: ['пенициллин', 'пеніцылін', 'penicillin', 'амокси', 'амаксі'],
+    patterns: ['пенициллин', 'пеніцылін', 'penicillin', 'амокси', 'амаксі', 'amoxi'],
     classes: ['penicillin'],
   },
   {

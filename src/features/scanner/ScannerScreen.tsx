@@ -34,7 +34,7 @@ export function ScannerScreen() {
   const updateTarget = useKalvioStore(({ snapshot }) =>
     snapshot.cabinetMedicines.find(({ id }) => id === updateCabinetId),
   );
-  const { scanner, state } = useScanner();
+  const { scanner, state } = useScanner(isInFront);
   const course = returnToCourse === '1' ? { memberId } : null;
   const openInCabinetEditor = useHandOver(scanner, { course, updateId: updateTarget?.id });
 

@@ -20,6 +20,9 @@ export function createScanner(services: ScannerServices) {
   const { getState, setState } = store;
   const whileLoading = createLoadingSign(store);
   const camera = createCameraAccess(store, services);
+  const codeLookup = createCodeLookup(store, services, whileLoading);
+  const cabinet = () => getAppState().snapshot.cabinetMedicines;
+  let cabinetAtHandOver: ReturnType<typeof cabinet> | null = null;
 
   function enterMode(mode: ScannerMode, keepParse: boolean): Partial<ScannerState> {
     const isSignedIn = accessTokenOf(getAppState()) !== null;
@@ -38,7 +41,7 @@ export function createScanner(services: ScannerServices) {
   return {
     store,
     ...camera,
-    ...createCodeLookup(store, services, whileLoading),
+    ...codeLookup,
     ...createPhotoLookup(store, services, camera.handleRequestCameraPermission),
     ...createNameSearch(store, services, whileLoading),
 
@@ -58,6 +61,16 @@ export function createScanner(services: ScannerServices) {
 
     changeRawCode(rawCode: string): void {
       setState({ rawCode });
+    },
+
+    noteHandOver(): void {
+      cabinetAtHandOver = cabinet();
+    },
+
+    /** Back from the editor. A code whose medicine was saved is dropped: the next one must not get its expiry date. */
+    comeToFront(): void {
+      if (cabinetAtHandOver && cabinetAtHandOver !== cabinet()) codeLookup.resetBarcodeScan();
+      cabinetAtHandOver = null;
     },
 
     /** Tells the server's catalogue what a code that it lacks stands for. Nobody waits for it. */

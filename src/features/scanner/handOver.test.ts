@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest';
+import { isSpotOn } from '@/domain/cabinet/spotOn';
 import { parseMedicineBarcode } from '@/domain/codes';
+import { OFFLINE_CATALOG_FORM_BY_LETTER } from './catalogue/catalogueRow';
+import { OFFLINE_MEDICINE_CATALOG } from './catalogue/offlineCatalogue';
 import { handOverParams } from './handOver';
 import { prefillFromCode, prefillFromMedicine } from './scanPrefill';
 
@@ -46,4 +49,19 @@ it('does not take a tube for a single dose', () => {
   expect(packSizeOf('OINTMENT', 1)).toBeUndefined();
   expect(packSizeOf('INHALER', 200)).toBe(200);
   expect(packSizeOf('CAPSULE', 1)).toBe(1);
+});
+
+it('knows each spot-on of the catalogue by what is handed over, and takes no other drops for one', () => {
+  const spotOns = OFFLINE_MEDICINE_CATALOG.filter(([name, , letter, strength]) =>
+    isSpotOn(OFFLINE_CATALOG_FORM_BY_LETTER[letter], name, strength),
+  );
+  expect(spotOns.map(([name]) => name)).toEqual([
+    'Бравекто Спот Он',
+    'Фронтлайн Комбо',
+    'Адвантикс',
+    'Адвантейдж',
+    'Адвокат',
+    'Стронгхолд',
+    'Бравекто Плюс',
+  ]);
 });

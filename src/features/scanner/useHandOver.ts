@@ -48,6 +48,7 @@ export function useHandOver(scanner: Scanner, { course, updateId }: Destination)
   return (prefill: ScanPrefill) =>
     pressOnce(() => {
       scanner.contribute(prefill);
+      scanner.noteHandOver();
       const { parsed } = scanner.store.getState();
       if (course) {
         const params = { ...course, fromScan: '1', ...handOverParams(prefill, parsed, false) };

@@ -9,7 +9,7 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { createScanner } from './createScanner';
 
 /** The screen's own scanner, and its present state. */
-export function useScanner() {
+export function useScanner(isInFront: boolean) {
   const [scanner] = useState(() =>
     createScanner({
       getAppState: useKalvioStore.getState,
@@ -20,6 +20,10 @@ export function useScanner() {
     }),
   );
   const state = useStore(scanner.store);
+
+  useEffect(() => {
+    if (isInFront) scanner.comeToFront();
+  }, [scanner, isInFront]);
 
   // The user may come back from the system's settings with the camera allowed.
   useEffect(() => {

@@ -43,8 +43,8 @@ export function LiveCamera(props: LiveCameraProps) {
         await new Promise((resolve) => setTimeout(resolve, SCAN_PAUSE_MS));
       }
     }
-    import('./barcodeReader')
-      .then(({ createBarcodeReader }) => scan(createBarcodeReader(barcodeTypes)))
+    loadReader(barcodeTypes)
+      .then(scan)
       // Without its decoder the camera only shows its picture: the code can still be typed.
       .catch((error) => console.warn('Codes cannot be scanned', error));
     return () => {
@@ -59,19 +59,20 @@ export function LiveCamera(props: LiveCameraProps) {
   );
 }
 
+async function loadReader(barcodeTypes: NonNullable<LiveCameraProps['barcodeTypes']>): Promise<ReadBarcode> {
+  const { createBarcodeReader } = await import('./barcodeReader');
+  return createBarcodeReader(barcodeTypes);
+}
+
 /** Holds the camera while the component is mounted; null until it runs, and when the browser gives none. */
 function useCameraTrack(video: React.RefObject<HTMLVideoElement | null>): MediaStreamTrack | null {
   const [track, setTrack] = useState<MediaStreamTrack | null>(null);
 
   useEffect(() => {
     if (!video.current) return;
-    const starting = showCamera(video.current).catch(() => null);
-    let mounted = true;
-    starting.then((started) => mounted && setTrack(started));
-    return () => {
-      mounted = false;
-      starting.then((started) => started?.stop());
-    };
+    const mounted = new AbortController();
+    showCamera(video.current, mounted.signal).then(setTrack, () => {});
+    return () => mounted.abort();
   }, [video]);
 
   return track;

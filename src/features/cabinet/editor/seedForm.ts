@@ -1,5 +1,6 @@
 import { getEffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
+import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { changeRecord } from '@/domain/change';
 import { ensureCompatibleUnit, USUAL_PACK_SIZE } from '@/domain/doseRules';
@@ -26,7 +27,7 @@ export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill
     photoChanged: false,
 
     form,
-    defaultDoseUnit: ensureCompatibleUnit(form, medicine?.defaultDoseUnit ?? 'TABLET'),
+    defaultDoseUnit: ensureCompatibleUnit(form, medicine?.defaultDoseUnit ?? unitOf(prefill) ?? 'TABLET'),
     packSizeText: medicine?.packSize ? String(medicine.packSize) : prefilledPackSize,
     remainingText: prefilledPackSize,
     remainingTyped: false,
@@ -74,7 +75,7 @@ export function withScan(form: EditorForm, scan: Prefill, isNew: boolean): Edito
     manufacturer: scan.manufacturer || form.manufacturer,
     photoUrl: scan.photoUrl || form.photoUrl,
     form: medicationForm,
-    defaultDoseUnit: ensureCompatibleUnit(medicationForm, form.defaultDoseUnit),
+    defaultDoseUnit: ensureCompatibleUnit(medicationForm, unitOf(scan) ?? form.defaultDoseUnit),
     packSizeText,
     remainingText: isFull ? packSizeText : form.remainingText,
     expiryDateIso: scan.expiryDateIso || form.expiryDateIso,
@@ -92,6 +93,10 @@ export function withCurrentStock(form: EditorForm, medicine: CabinetMedicine): E
     ...(!form.remainingTyped && { remainingText: String(getEffectiveCabinetRemaining(medicine)) }),
     ...(!form.activePackRemainingTyped && { activePackRemainingText: String(unitsInUse(medicine)) }),
   });
+}
+
+function unitOf({ form, name, strengthText }: Prefill) {
+  return isSpotOn(form, name, strengthText) ? PIPETTE.unit : undefined;
 }
 
 /** While every pack is sealed, the next one counts, and it is full: saved as 0 it would be used up. */

@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
@@ -19,7 +20,10 @@ export function seedWizardForm(
   draft: Partial<WizardForm>,
 ): WizardForm {
   const medicine = findMedicine(family, start.cabinetId);
-  const scanned = start.form ? resolveOnFormChange(start.form) : null;
+  const scanned = start.form && {
+    ...resolveOnFormChange(start.form),
+    ...(isSpotOn(start.form, start.name, start.strength) && PIPETTE),
+  };
   const packSize = String(start.packSize ?? scanned?.packSize ?? USUAL_PACK_SIZE);
   const usual: WizardForm = {
     stepKey: firstStep(start, family, medicine),

@@ -23,7 +23,7 @@ export const OFFLINE_CATALOG_FORM_BY_LETTER = {
  *
  * The safety check reads the substances, so they are written as it knows them: iron, magnesium and the like by their
  * own names, with the salt in brackets where it would not be recognised ("Магний (аспарагинат)"). A tube, a bottle and
- * a spray are packs of 1; syrups and solutions are counted in millilitres.
+ * a spray are packs of 1; syrups and solutions are counted in millilitres, and drops "на холку" in pipettes.
  */
 export type OfflineCatalogRow = readonly [
   tradeName: string,

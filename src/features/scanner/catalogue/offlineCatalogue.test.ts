@@ -65,3 +65,13 @@ test('the safety check learns from the substances whatever it would learn from t
     'raw:цинка оксид',
   ]);
 });
+
+test.each(['Элевит Пронаталь', 'Витрум', 'Витрум Пренатал форте', 'Центрум', 'Супрадин', 'Алфавит'])(
+  'the safety check knows of the vitamin D in %s',
+  (name) => {
+    const [, inn] = OFFLINE_MEDICINE_CATALOG.find(([tradeName]) => tradeName === name) ?? [];
+    expect(extractActiveSubstances({ name, inn }).map(({ canonicalId }) => canonicalId)).toContain(
+      'vitamin_d',
+    );
+  },
+);
