@@ -2,6 +2,7 @@ import { belarusian } from './catalogues/belarusian';
 import { english } from './catalogues/english';
 import { kazakh } from './catalogues/kazakh';
 import { russian } from './catalogues/russian';
+import type { LocaleCode } from './languages';
 
 /**
  * The texts by language and namespace. No text is ever waited for, yet a language is read only when it is first asked
@@ -20,4 +21,4 @@ export const i18nResources = {
   get kk() {
     return kazakh;
   },
-};
+} satisfies Record<LocaleCode, object>;

@@ -1,3 +1,5 @@
+import type { LocaleCode } from './languages';
+
 /**
  * What the installed release brings, compiled into it. Write it anew for each release: the version texts
  * also stand in for those of the build configuration. The top level is Russian; `localized` holds the rest.
@@ -46,5 +48,5 @@ export const embeddedReleaseManifest = {
         'Жақындарыңыздың өзгерістері тезірек келеді әрі трафикті аз жұмсайды',
       ],
     },
-  },
+  } satisfies Record<Exclude<LocaleCode, 'ru'>, object>,
 };

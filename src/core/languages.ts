@@ -1,8 +1,11 @@
-/** The form of a language that the family snapshot and the stored preference hold. */
-export type AppLanguage = 'RU' | 'EN' | 'BE' | 'KK';
-
-/** The form that the texts, the server and the formatting of dates and numbers use. */
+/**
+ * The form of a language that the texts, the server and the formatting of dates and numbers use. A new language
+ * begins here: the type check then names every place that must learn it.
+ */
 export type LocaleCode = 'ru' | 'en' | 'be' | 'kk';
+
+/** The form that the family snapshot and the stored preference hold. */
+export type AppLanguage = Uppercase<LocaleCode>;
 
 export interface LocaleMeta {
   readonly code: LocaleCode;
@@ -69,16 +72,16 @@ const KAZAKH: LocaleMeta = {
 };
 
 /** In the order in which language pickers show them. */
-export const SUPPORTED_LOCALES: readonly LocaleMeta[] = [RUSSIAN, ENGLISH, BELARUSIAN, KAZAKH];
-
-export const SUPPORTED_LOCALE_CODES: readonly LocaleCode[] = SUPPORTED_LOCALES.map(({ code }) => code);
-
 export const LOCALE_META_BY_CODE: Readonly<Record<LocaleCode, LocaleMeta>> = {
   ru: RUSSIAN,
   en: ENGLISH,
   be: BELARUSIAN,
   kk: KAZAKH,
 };
+
+export const SUPPORTED_LOCALES: readonly LocaleMeta[] = Object.values(LOCALE_META_BY_CODE);
+
+export const SUPPORTED_LOCALE_CODES: readonly LocaleCode[] = SUPPORTED_LOCALES.map(({ code }) => code);
 
 export const LOCALE_META_BY_APP_LANGUAGE: Readonly<Record<AppLanguage, LocaleMeta>> = {
   RU: RUSSIAN,

@@ -45,7 +45,7 @@ describe('plural forms', () => {
     ['ru', 1, '1 упаковка'],
     ['ru', 3, '3 упаковки'],
     ['ru', 11, '11 упаковок'],
-    ['ru', 1.5, '1.5 упаковки'],
+    ['ru', 1.5, '1,5 упаковки'],
   ])('%s %d: %s', (lng, count, text) => {
     expect(tCore('packs.count', { lng, count })).toBe(text);
   });
@@ -83,4 +83,13 @@ describe('keys', () => {
     expect(isTextKey('common', 'defaults')).toBe(false);
     expect(isTextKey('platform', 'defaults.you')).toBe(false);
   });
+});
+
+it.each([
+  ['en', '3.5'],
+  ['ru', '3,5'],
+  ['kk', '3,5'],
+])('a fraction in a text is written as %s writes it', (lng, written) => {
+  const values = { remaining: 3.5, unit: '', days: 2 };
+  expect(tCore('inbox.cabinet.lowStockDaysBody', { ns: 'notifications', lng, ...values })).toContain(written);
 });

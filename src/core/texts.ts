@@ -1,7 +1,7 @@
 import i18next from 'i18next';
 import { i18nResources } from './catalogues';
 import { detectDeviceLocale } from './deviceLocale';
-import { appLanguageToLocale, DEFAULT_LOCALE, type LocaleCode } from './languages';
+import { appLanguageToLocale, DEFAULT_LOCALE, LOCALE_META_BY_CODE, type LocaleCode } from './languages';
 import { pluralForm } from './plurals';
 import type { TextKey, TextNamespace } from './textKeys';
 
@@ -29,7 +29,7 @@ export interface TextOptions<Namespace extends TextNamespace = TextNamespace> {
   count?: number;
   /** What to say when there is no such text. Without it, that is the key. */
   defaultValue?: string;
-  /** The values of the text's placeholders. They are inserted as they are. */
+  /** The values of the text's placeholders. They are inserted as they are, a fraction with the language's separator. */
   [placeholder: string]: string | number | null | undefined;
 }
 
@@ -58,7 +58,7 @@ export function lookUpText(key: string, options: TextOptions): string {
     count === undefined
       ? null
       : (findText(locale, ns, `${key}_${pluralForm(locale, count)}`) ?? findText(locale, ns, `${key}_other`));
-  return fillIn(counted ?? findText(locale, ns, key) ?? defaultValue ?? key, options);
+  return fillIn(counted ?? findText(locale, ns, key) ?? defaultValue ?? key, options, locale);
 }
 
 const knownTexts = new Map<string, string | null>();
@@ -80,10 +80,14 @@ function ownText(locale: LocaleCode, ns: TextNamespace, key: string): string | n
 }
 
 /** A placeholder that is given no value stays. */
-function fillIn(text: string, values: TextOptions): string {
-  return text.replace(/{{(\w+)}}/g, (placeholder, name) =>
-    name in values ? String(values[name] ?? '') : placeholder,
-  );
+function fillIn(text: string, values: TextOptions, locale: LocaleCode): string {
+  return text.replace(/{{(\w+)}}/g, (placeholder, name) => {
+    if (!(name in values)) return placeholder;
+    const value = values[name] ?? '';
+    return typeof value === 'number'
+      ? String(value).replace('.', LOCALE_META_BY_CODE[locale].decimalSeparator)
+      : value;
+  });
 }
 
 /** Gives a text outside components, in the current language unless `lng` names another. */

@@ -1,3 +1,4 @@
+import type { LocaleCode } from '@/core/languages';
 import type { MedicationForm, ReminderSound } from '@/domain/records/enumerations';
 import type { SystemSound } from '@/platform/nativeModules/types';
 
@@ -305,7 +306,7 @@ export interface NotificationAdapter {
   sendTestNotification(title: string, body: string): Promise<boolean>;
   sendTestIntakeNotification(alarm: TestAlarm): Promise<boolean>;
   showTestIntakeBanner(alarm: TestAlarm): Promise<boolean>;
-  setNativeLocale(locale: 'ru' | 'en' | 'be' | 'kk'): Promise<void>;
+  setNativeLocale(locale: LocaleCode): Promise<void>;
   previewSound(soundKey: ReminderSound, systemSoundUri?: string | null): Promise<boolean>;
   stopSoundPreview(): void;
   pickSystemSound(currentUri?: string | null): Promise<SystemSound | null>;

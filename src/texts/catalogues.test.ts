@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { i18nResources } from '@/core/catalogues';
+import type { LocaleCode } from '@/core/languages';
 
 type Tree = { [name: string]: string | Tree };
 type Entry = [key: string, text: string];
@@ -25,7 +26,7 @@ const PLURAL_FORMS = {
   ru: ['one', 'few', 'many', 'other'],
   be: ['one', 'few', 'many', 'other'],
   kk: ['one', 'other'],
-};
+} satisfies Record<LocaleCode, string[]>;
 
 /** Every letter that a Cyrillic word of the language may hold. */
 const ALPHABETS = {
@@ -79,6 +80,12 @@ const baseKeys = (catalogue: Entry[]) => [...new Set(catalogue.map(([key]) => ba
 
 const placeholders = (text: string) =>
   [...new Set(text.match(/\{\{[a-z][a-zA-Z0-9]*\}\}/g))].sort().join(' ');
+
+it('Belarusian keeps «г» for grams', () => {
+  const texts = NAMESPACES.flatMap((namespace) => entries('be', namespace));
+  const keys = texts.filter(([, text]) => /(?<!\p{L})г(?!\p{L})/u.test(text)).map(([key]) => key);
+  expect(keys).toEqual(['labels.units.G']);
+});
 
 describe.each(NAMESPACES)('texts of %s', (namespace) => {
   const english = entries('en', namespace);

@@ -1,3 +1,5 @@
+// biome-ignore lint/style/noRestrictedImports: only the type, so that a new language cannot be forgotten here.
+import type { LocaleCode } from '@/core/languages';
 import notificationsBe from '@/texts/be/notifications.json';
 import uiBe from '@/texts/be/ui.json';
 import notificationsEn from '@/texts/en/notifications.json';
@@ -14,7 +16,7 @@ const CATALOGUES = {
   en: { notifications: notificationsEn, ui: uiEn },
   be: { notifications: notificationsBe, ui: uiBe },
   kk: { notifications: notificationsKk, ui: uiKk },
-};
+} satisfies Record<LocaleCode, object>;
 
 export type PageLocale = keyof typeof CATALOGUES;
 
