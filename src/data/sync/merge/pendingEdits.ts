@@ -1,9 +1,11 @@
+import { readText, safeParseJsonObj } from '@/data/wire/readJson';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { TombstonesByType } from '../applyEntities';
 import { isMarkOperation } from '../pendingChanges';
 
-export type PendingMutation = Pick<OutboxMutation, 'entityType' | 'entityId' | 'operation'>;
+export type PendingMutation = Pick<OutboxMutation, 'entityType' | 'entityId' | 'operation'> &
+  Partial<Pick<OutboxMutation, 'payloadJson'>>;
 
 /** What the merge asks of the changes that the server has not seen. */
 export interface PendingEdits {
@@ -27,11 +29,15 @@ export function readPendingEdits(
   const deleted = new Set<string>();
   const stoppedCourses = new Set<string>();
   const markedSlots = new Set<string>();
-  for (const { entityType, entityId, operation: written } of mutations) {
+  for (const { entityType, entityId, operation: written, payloadJson = '{}' } of mutations) {
     const key = `${entityType}:${entityId}`;
     const operation = written.toUpperCase();
     pending.add(key);
     if (operation === 'DELETE') deleted.add(key);
+    // A purchase that was put away has changed its medicine too.
+    if (entityType === 'shopping_item' && operation === 'TRANSFER') {
+      pending.add(`cabinet_medicine:${readText(safeParseJsonObj(payloadJson).cabinetMedicineId, '')}`);
+    }
     if (entityType === 'medication' && STOPPING.includes(operation)) stoppedCourses.add(entityId);
     if (entityType === 'intake_slot' && isMarkOperation(operation)) markedSlots.add(entityId);
   }
