@@ -1,5 +1,6 @@
 import { canViewerSeeCabinetMedicine, isCoursePrivateToOwner } from './access';
 import { reconcileCabinetActiveConsumers } from './cabinet/links';
+import { isPrivateShoppingItem } from './cabinet/privateShopping';
 import { changeList, changeRecord } from './change';
 import type { CabinetMedicine } from './records/cabinet';
 import type { FamilyMember } from './records/member';
@@ -17,6 +18,7 @@ import type { AppSnapshot, PrivateVault } from './records/snapshot';
  * 1. The owner's private courses and their slots go to the vault; those of other members to neither half.
  * 2. Private medicines that the owner may see, one that names nobody included, go to the vault.
  * 3. Shared medicines keep the consumers of private courses: the family's stock forecast needs their rates.
+ * 4. Shopping entries for a private medicine or course go to neither half.
  *
  * Without an owner the vault is empty.
  */
@@ -45,6 +47,7 @@ export function splitSnapshotForDualSync(
     sharedSnapshot: changeRecord(snapshot, {
       medications: without(snapshot.medications, (course) => privateCourseIds.has(course.id)),
       intakeSlots: without(snapshot.intakeSlots, (slot) => privateCourseIds.has(slot.medicationId)),
+      shoppingItems: without(snapshot.shoppingItems, (item) => isPrivateShoppingItem(item, snapshot)),
       cabinetMedicines: reconcileCabinetActiveConsumers(sharedMedicines, snapshot.medications, ownerMemberId),
     }),
     privateVault: {

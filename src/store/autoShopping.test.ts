@@ -24,6 +24,20 @@ it.each([
   ['is marked as listed', { ...low, inShoppingList: true }, [], true, false],
   ['is archived', { ...low, isArchived: true }, [], true, false],
   ['is listed under its name', low, [item], true, false],
+  [
+    'is listed only as a syrup',
+    low,
+    [{ ...item, form: 'SYRUP' as const, cabinetMedicineId: 'syrup' }],
+    true,
+    true,
+  ],
+  [
+    'is listed only privately',
+    low,
+    [{ ...item, visibility: 'PRIVATE' as const, cabinetMedicineId: 'own' }],
+    true,
+    true,
+  ],
   ['was bought and put away', low, [{ ...item, isTransferred: true }], true, true],
 ])('lists a medicine that %s', (_, medicine, shoppingItems, autoAddLowStockToShopping, isAdded) => {
   const family = aSnapshot({

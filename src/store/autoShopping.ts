@@ -1,5 +1,6 @@
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
+import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
 import { USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
@@ -18,7 +19,8 @@ export interface AutoShoppingResult {
  * Puts a medicine that an intake has just drawn on onto the shopping list.
  *
  * 1. Only when the family wants that, and the medicine runs low.
- * 2. Once: not while it is marked as listed, or an entry for it or of its name waits to be put away.
+ * 2. Once: not while it is marked as listed, or an entry for it waits to be put away.
+ * 3. A private medicine's entry is private too.
  *
  * The snapshot holds the courses as after the intake, `cabinets` the medicines.
  */
@@ -34,10 +36,7 @@ export function maybeAutoAddLowStockToShopping(
 
   const medicine = cabinets.find(({ id, isArchived }) => id === cabinetMedicineId && !isArchived);
   if (!medicine || medicine.inShoppingList) return unchanged;
-  const name = folded(medicine.name);
-  const isListed = shoppingItems.some(
-    (item) => !item.isTransferred && (item.cabinetMedicineId === medicine.id || folded(item.name) === name),
-  );
+  const isListed = shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine));
   if (isListed || !isCabinetMedicineLowStock(medicine, medications, settings, members).isLow)
     return unchanged;
 
@@ -55,7 +54,18 @@ export function maybeAutoAddLowStockToShopping(
   };
   return {
     cabinets: cabinets.map((other) => (other === medicine ? { ...medicine, inShoppingList: true } : other)),
-    shoppingItems: [...shoppingItems, entry],
+    shoppingItems: [...shoppingItems, withPrivacyMark(entry, snapshot)],
     autoAddedName: medicine.name,
   };
+}
+
+/**
+ * An entry of its name is one for the medicine, unless it is for a namesake that cannot stand in for it: one in another
+ * form, or a private one for a shared one and the reverse. Entries typed by hand don't know their form.
+ */
+function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
+  if (item.cabinetMedicineId === medicine.id) return true;
+  const isAlike =
+    item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
+  return folded(item.name) === folded(medicine.name) && (!item.cabinetMedicineId || isAlike);
 }

@@ -4,7 +4,7 @@ import { countingAlone } from '@/domain/cabinet/stockUnit';
 import { changeEach } from '@/domain/change';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { trimmed } from '@/domain/storedTexts';
-import { alignCourses, withMedicine } from './cabinetChanges';
+import { alignCourses, alignShoppingItems, withMedicine } from './cabinetChanges';
 import { createCabinetStockActions } from './cabinetStockActions';
 import { inBackground, settled } from './inBackground';
 import { newRecordId } from './recordIds';
@@ -47,6 +47,7 @@ export function createCabinetActions(store: StoreContext): CabinetActions {
       const activeConsumers = entered.activeConsumers ?? former?.activeConsumers;
       const medicine = syncBatchesToRemaining({ ...entered, ...(activeConsumers && { activeConsumers }) });
       const medications = alignCourses(snapshot.medications, medicine, former);
+      const shoppingItems = alignShoppingItems(snapshot.shoppingItems, medicine);
       const cabinetMedicines = reconcileCabinetActiveConsumers(
         withMedicine(snapshot.cabinetMedicines, medicine),
         medications,
@@ -54,7 +55,7 @@ export function createCabinetActions(store: StoreContext): CabinetActions {
       );
 
       const isCurrent = await persistAndQueue(
-        { ...snapshot, medications, cabinetMedicines },
+        { ...snapshot, medications, cabinetMedicines, shoppingItems },
         mutationOf('cabinet_medicine', medicine.id, former ? 'UPDATE' : 'CREATE'),
       );
       if (!isCurrent) return '';
@@ -80,7 +81,9 @@ export function createCabinetActions(store: StoreContext): CabinetActions {
           course.cabinetMedicineId === medicineId ? countingAlone(course, medicine) : course,
         ),
         shoppingItems: snapshot.shoppingItems.filter(
-          (item) => item.cabinetMedicineId !== medicineId || item.isTransferred,
+          (item) =>
+            item.cabinetMedicineId !== medicineId ||
+            (item.isTransferred && medicine.visibility !== 'PRIVATE'),
         ),
       };
 

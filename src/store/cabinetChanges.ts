@@ -4,7 +4,7 @@ import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import { changeEach, changeRecord } from '@/domain/change';
-import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
+import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { newRecordId } from './recordIds';
@@ -93,4 +93,19 @@ export function alignCourses(
   return changeEach(courses, (course) =>
     isOfMedicine(course) ? changeRecord(course, { cabinetMedicineId: id, ...(isChanged && shown) }) : course,
   );
+}
+
+/**
+ * Lets the shopping entries of a medicine that was saved be as private as it is. The family has been told that a hidden
+ * entry was deleted, so it comes back as a new one.
+ */
+export function alignShoppingItems(items: ShoppingItem[], medicine: CabinetMedicine): ShoppingItem[] {
+  return changeEach(items, (item) => {
+    if (item.cabinetMedicineId !== medicine.id) return item;
+    if (medicine.visibility === 'PRIVATE') return changeRecord(item, { visibility: 'PRIVATE' });
+    const { visibility, ...shared } = item;
+    return visibility === 'PRIVATE' && !item.isTransferred && !item.medicationId
+      ? { ...shared, id: newRecordId('shop') }
+      : item;
+  });
 }

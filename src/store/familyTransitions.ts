@@ -3,6 +3,7 @@ import type { AcceptedInviteOverview } from '@/data/server/types';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { computeDefaultTodayFocus } from '@/domain/access';
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
+import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
 import { extractFamilyInviteToken } from '@/domain/codes';
 import {
   isSyntheticAccountEmail,
@@ -111,7 +112,7 @@ export function createFamilyTransitions(
     await inSession(settled(() => secureStorage.savePreference(focusKey, JSON.stringify(todayFocus))));
 
     const accountState = {
-      snapshot: extendSnapshotRollingSlots(family.snapshot).snapshot,
+      snapshot: extendSnapshotRollingSlots(withPrivateShoppingOf(get().snapshot, family.snapshot)).snapshot,
       serverVersion: pulled?.serverVersion ?? 0,
       syncScopeId,
       deltaMeta: createEmptyDeltaSyncMeta(),

@@ -1,5 +1,6 @@
 import { roundToDecimals } from '@/core/numbers';
 import { appendWholePacksToMedicine, isWholePackMedicine } from '@/domain/cabinet/packs';
+import { isPrivateShoppingItem, withPrivacyMark } from '@/domain/cabinet/privateShopping';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import { changeEach } from '@/domain/change';
 import { getDefaultUnitForForm } from '@/domain/doseRules';
@@ -8,15 +9,15 @@ import { withNewBatch, withStockOf } from './cabinetChanges';
 import { settled } from './inBackground';
 import { newPackId, newRecordId } from './recordIds';
 import type { StoreContext } from './storeContext';
-import { canStoreViewerEditCabinet, mutationOf, storeText } from './storeHelpers';
+import { canStoreViewerEditCabinet, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
 import type { ShoppingActions } from './storeState';
 
-/** The list is everyone's. Only what goes from it into the cabinet needs a right. */
+/** The list is everyone's, but for its private entries. Only what goes from it into the cabinet needs a right. */
 export function createShoppingActions({ get, persistAndQueue }: StoreContext): ShoppingActions {
   return {
     async addShoppingItem(input) {
       const { snapshot, showToast } = get();
-      const item: ShoppingItem = { ...input, id: newRecordId('shop') };
+      const item = withPrivacyMark({ ...input, id: newRecordId('shop') }, snapshot);
       const next = { ...snapshot, shoppingItems: [...snapshot.shoppingItems, item] };
 
       const isCurrent = await persistAndQueue(next, mutationOf('shopping_item', item.id, 'CREATE'));
@@ -36,13 +37,14 @@ export function createShoppingActions({ get, persistAndQueue }: StoreContext): S
       const item = snapshot.shoppingItems.find(({ id }) => id === itemId);
       if (!item || item.isTransferred) return;
       const linked = snapshot.cabinetMedicines.find(({ id }) => id === item.cabinetMedicineId);
-      if (!canStoreViewerEditCabinet(get(), linked ?? null)) {
+      const ownerId = isPrivateShoppingItem(item, snapshot) ? resolveStoreViewer(get())?.id : undefined;
+      const medicine = linked ? restock(linked, item) : medicineFrom(item, ownerId);
+      if (!canStoreViewerEditCabinet(get(), medicine)) {
         showToast(storeText('cabinet.noPermRestock'));
         return;
       }
 
       const units = unitsOf(item);
-      const medicine = linked ? restock(linked, item) : medicineFrom(item);
       // A course that draws on another medicine goes on doing so.
       const medications = changeEach(snapshot.medications, (course) =>
         course.id === item.medicationId && !course.cabinetMedicineId && doStockUnitsAgree(course, medicine)
@@ -90,7 +92,8 @@ function restock(medicine: CabinetMedicine, item: ShoppingItem): CabinetMedicine
   });
 }
 
-function medicineFrom(item: ShoppingItem): CabinetMedicine {
+/** What was bought privately is kept privately. */
+function medicineFrom(item: ShoppingItem, privateOwnerMemberId: string | undefined): CabinetMedicine {
   return {
     id: newRecordId('cab'),
     name: item.name,
@@ -101,6 +104,7 @@ function medicineFrom(item: ShoppingItem): CabinetMedicine {
     packSize: packSizeOf(item),
     batches: [{ ...batchFrom(item), id: newRecordId('batch') }],
     ...(item.memberIds?.length > 0 && { ownerMemberIds: item.memberIds }),
+    ...(privateOwnerMemberId && { visibility: 'PRIVATE', privateOwnerMemberId }),
     inShoppingList: false,
     replenishedToday: true,
     isArchived: false,

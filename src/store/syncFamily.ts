@@ -7,6 +7,7 @@ import {
   findCabinetIdsNeedingConsumerSync,
   reconcileCabinetActiveConsumers,
 } from '@/domain/cabinet/links';
+import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
 import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
@@ -49,7 +50,7 @@ export function rebuildFamily(
   const identity = accountIdentityOf(state);
   const bound = rebindSnapshotToCurrentUser(shared, identity);
   const member = resolveCurrentUserMember(bound.members, identity);
-  const joined = mergeDualSyncSnapshots(bound, vault, member);
+  const joined = withPrivateShoppingOf(state.snapshot, mergeDualSyncSnapshots(bound, vault, member));
   const linked = backfillCourseCabinetLinks(joined.medications, joined.cabinetMedicines);
   const medications = showStockOf(linked.medications, joined.cabinetMedicines);
   const cabinetMedicines = reconcileCabinetActiveConsumers(joined.cabinetMedicines, medications, member?.id);

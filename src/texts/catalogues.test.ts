@@ -12,7 +12,7 @@ const KEY_COUNTS = {
   store: 116,
   platform: 47,
   safety: 251,
-  report: 327,
+  report: 328,
   ui: 191,
   auth: 236,
   today: 263,

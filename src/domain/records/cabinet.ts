@@ -92,4 +92,6 @@ export interface ShoppingItem {
   cabinetMedicineId?: string | null;
   medicationId?: string | null;
   note?: string | null;
+  /** Only on the entries for something private, which are never sent. */
+  visibility?: RecordVisibility;
 }

@@ -30,12 +30,13 @@ export function ShoppingListScreen() {
   const bought = items.filter((item) => item.isPurchased);
 
   const handleShareList = async () => {
-    if (items.length === 0) {
-      showToast(t('shopping.toast.empty'));
+    const shared = items.filter(({ visibility }) => visibility !== 'PRIVATE');
+    if (shared.length === 0) {
+      showToast(t(items.length === 0 ? 'shopping.toast.empty' : 'shopping.toast.onlyPrivate'));
       return;
     }
     try {
-      await share.text(shareText(items, spaceName, locale), t('shopping.shareTitle'));
+      await share.text(shareText(shared, spaceName, locale), t('shopping.shareTitle'));
     } catch {
       showToast(t('shopping.toast.shareError'));
     }

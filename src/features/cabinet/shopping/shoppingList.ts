@@ -22,9 +22,9 @@ export function itemTitle({ name, packCount, packSize }: ShoppingItem, locale: L
   return `${name} · ${tCore('shopping.packMeta', report(locale, { packCount, packSize }))}`;
 }
 
-/** Says for whom it is bought, and what was noted. */
+/** Says for whom it is bought or that nobody else sees it, and what was noted. */
 export function itemDetails(
-  { memberIds, note }: ShoppingItem,
+  { memberIds, note, visibility }: ShoppingItem,
   members: readonly FamilyMember[],
   locale: LocaleCode,
 ): string {
@@ -33,7 +33,8 @@ export function itemDetails(
     names.length > 0
       ? tCore('shopping.forMembers', report(locale, { names: names.join(', ') }))
       : tCore('shopping.sharedCabinet', report(locale));
-  return [whose, note].filter(Boolean).join(' · ');
+  const onlyYou = tCore('memberDetail.onlyYouTag', { ns: 'family', lng: locale });
+  return [visibility === 'PRIVATE' ? onlyYou : whose, note].filter(Boolean).join(' · ');
 }
 
 /** Writes the list as a text to send, in the order in which it is kept. */
