@@ -3,6 +3,7 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import { syncI18nLocale } from '@/core/texts';
 import { type ThemePreference, useTheme } from '@/design/theme';
 import { linking } from '@/platform/linking';
+import { declareLanguage } from '@/platform/locale';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { createNativeIntakes } from './intakes/nativeIntakes';
@@ -69,7 +70,7 @@ export function useShellTasks(pathname: string): boolean {
   }, [initialized, authMode, pathname]);
   useEffect(() => opener.end, []);
   useEffect(() => setPreference(PREFERENCE_BY_MODE[themeMode] ?? 'system'), [themeMode]);
-  useEffect(() => void syncI18nLocale(language), [language]);
+  useEffect(() => declareLanguage(syncI18nLocale(language)), [language]);
   useEffect(() => {
     if (!WAY_TO_LINK.includes(pathname)) setIsLeadingOn(false);
   }, [pathname]);

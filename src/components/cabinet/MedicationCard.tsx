@@ -64,7 +64,7 @@ export function MedicationCard({
             </Text>
             {forecastLabel ? <Text style={[typography.labelMd, quiet]}>{forecastLabel}</Text> : null}
           </View>
-          <ProgressBar progress={progress} tone={warningTone} />
+          <ProgressBar label={remainingLabel} progress={progress} tone={warningTone} />
         </View>
         {(expiryLabel || batchCount > 1) && (
           <View style={styles.badges}>

@@ -47,12 +47,7 @@ export function Badge({ label, tone = 'neutral', icon }: BadgeProps) {
       ]}
     >
       {icon && <DecorativeIcon name={icon} size={iconSizes.xs} color={content} />}
-      <Text
-        numberOfLines={1}
-        style={[typography.labelMd, typography.tabular, styles.label, { color: content }]}
-      >
-        {label}
-      </Text>
+      <Text style={[typography.labelMd, typography.tabular, styles.label, { color: content }]}>{label}</Text>
     </View>
   );
 }

@@ -124,7 +124,7 @@ it.each([
   [0.456, '46'],
   [Number.NaN, '0'],
 ])('ProgressBar draws and reports %s as %s percent', (progress, percent) => {
-  render(<ProgressBar progress={progress} tone="success" />);
+  render(<ProgressBar label="Stock" progress={progress} tone="success" />);
   const bar = screen.getByRole('progressbar');
   const fill = getComputedStyle(bar.firstElementChild ?? bar);
   expect(bar.getAttribute('aria-valuenow')).toBe(percent);

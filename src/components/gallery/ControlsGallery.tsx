@@ -76,10 +76,10 @@ export function ControlsGallery() {
         <Badge label={longName} />
       </GallerySection>
       <GallerySection title="ProgressBar, Skeleton, TooltipHint, MarqueeText">
-        <ProgressBar progress={0.7} />
-        <ProgressBar progress={0.4} tone="success" />
-        <ProgressBar progress={0.2} tone="warning" />
-        <ProgressBar progress={0.05} tone="error" />
+        <ProgressBar label="Stock" progress={0.7} />
+        <ProgressBar label="Stock" progress={0.4} tone="success" />
+        <ProgressBar label="Stock" progress={0.2} tone="warning" />
+        <ProgressBar label="Stock" progress={0.05} tone="error" />
         <Skeleton />
         <TooltipHint text={longSentence} />
         <View style={{ maxWidth: 240 }}>

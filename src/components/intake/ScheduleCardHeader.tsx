@@ -6,7 +6,6 @@ import { useTheme } from '@/design/theme';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import { codeWord } from '@/domain/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
-import { useLargeText } from '../layout/useLargeText';
 import { Avatar } from '../members/Avatar';
 import { IntakeStatusBadge } from './IntakeStatusBadge';
 
@@ -59,7 +58,6 @@ export function ScheduleCardHeader({
 }: ScheduleCardHeaderProps) {
   const { colors, radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
-  const largeText = useLargeText();
   const name = codeWord(status);
   const missed = name === 'MISSED';
   const accent = statusColor(name, colors);
@@ -78,11 +76,7 @@ export function ScheduleCardHeader({
       );
     }
     if (!memberName) return null;
-    return (
-      <Text numberOfLines={1} style={[typography.labelMd, styles.member, { color: accent }]}>
-        {`· ${memberName}`}
-      </Text>
-    );
+    return <Text style={[typography.labelMd, styles.member, { color: accent }]}>{`· ${memberName}`}</Text>;
   };
 
   const chip = () => {
@@ -109,7 +103,7 @@ export function ScheduleCardHeader({
 
   return (
     <View style={styles.line}>
-      <View style={[styles.start, largeText && styles.wholeLine]}>
+      <View style={styles.whenAndWho}>
         <View
           style={[
             styles.time,
@@ -120,7 +114,6 @@ export function ScheduleCardHeader({
           ]}
         >
           <Text
-            numberOfLines={1}
             style={[
               typography.labelMd,
               typography.tabular,
@@ -132,32 +125,26 @@ export function ScheduleCardHeader({
           </Text>
         </View>
         {member()}
-        {chip()}
       </View>
-      <IntakeStatusBadge
-        status={status}
-        takenAtTime={takenAtTime}
-        isPet={isPet}
-        slotId={slotId}
-        takenAnimationNonce={takenAnimationNonce}
-      />
+      {chip()}
+      <View style={styles.status}>
+        <IntakeStatusBadge
+          status={status}
+          takenAtTime={takenAtTime}
+          isPet={isPet}
+          slotId={slotId}
+          takenAnimationNonce={takenAnimationNonce}
+        />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  // With large letters the status goes to a line of its own.
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  start: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    flexGrow: 1,
-    flexShrink: 1,
-    flexBasis: 150,
-    minWidth: 0,
-  },
-  wholeLine: { flexBasis: '80%', flexWrap: 'wrap' },
+  // Whose medicine it is never gives way: what finds no room beside the name goes to the next line.
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  whenAndWho: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1 },
+  status: { flexShrink: 1, marginLeft: 'auto' },
   time: { flexShrink: 0, paddingHorizontal: 8, paddingVertical: 2 },
   timeText: { fontWeight: '700' },
   member: { flexShrink: 1 },

@@ -5,11 +5,14 @@ import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { codeWord } from '@/domain/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { restOfRow } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';
 import { IntakeActionButton, type IntakeActionButtonProps } from './IntakeActionButton';
 import { MedicationFormTile } from './MedicationFormTile';
 import { ScheduleCardHeader, type ScheduleCardHeaderProps } from './ScheduleCardHeader';
 import { type ScheduleCardAction, scheduleCardActions } from './scheduleCardActions';
+
+const TILE_AND_NAME_WIDTH = 200;
 
 export interface ScheduleItemCardProps extends ScheduleCardHeaderProps {
   medicationName: string;
@@ -71,19 +74,9 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
     <View style={[styles.medicine, { gap: spacing.md }]}>
       <MedicationFormTile form={form} size={44} iconSize={31} />
       <View style={styles.texts}>
-        <Text
-          numberOfLines={largeText ? undefined : 2}
-          style={[typography.titleMd, { color: colors.onSurface }]}
-        >
-          {props.medicationName}
-        </Text>
+        <Text style={[typography.titleMd, { color: colors.onSurface }]}>{props.medicationName}</Text>
         {details ? (
-          <Text
-            numberOfLines={largeText ? undefined : 2}
-            style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}
-          >
-            {details}
-          </Text>
+          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{details}</Text>
         ) : null}
       </View>
     </View>
@@ -110,11 +103,11 @@ function Body({ form, warningText, onPress, onUndo, ...props }: ScheduleItemCard
   return (
     <View style={styles.body}>
       <TouchOnly onPress={onPress}>{header}</TouchOnly>
-      <View style={largeText ? styles.body : [styles.medicine, { gap: spacing.md }]}>
-        <CardButton onPress={onPress} style={!largeText && styles.texts}>
+      <View style={styles.medicineAndUndo}>
+        <CardButton onPress={onPress} style={largeText ? styles.wholeLine : styles.besideUndo}>
           {medicine}
         </CardButton>
-        <View style={styles.undo}>
+        <View style={styles.atEnd}>
           <IntakeActionButton
             kind="undo"
             about={props.medicationName}
@@ -203,7 +196,9 @@ const styles = StyleSheet.create({
   body: { gap: 8 },
   medicine: { flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  undo: { flexShrink: 0, alignItems: 'flex-end' },
+  medicineAndUndo: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  besideUndo: restOfRow(TILE_AND_NAME_WIDTH),
+  wholeLine: { flexBasis: '100%' },
   warning: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -40,7 +40,9 @@ export function TimelineSectionHeader({
         </Text>
       </View>
       {countLabel ? (
-        <Text style={[typography.labelMd, typography.tabular, { color: colors.onSurfaceVariant }]}>
+        <Text
+          style={[typography.labelMd, typography.tabular, styles.count, { color: colors.onSurfaceVariant }]}
+        >
           {countLabel}
         </Text>
       ) : null}
@@ -58,4 +60,5 @@ const styles = StyleSheet.create({
   },
   start: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   title: { flexShrink: 1 },
+  count: { flexShrink: 0 },
 });

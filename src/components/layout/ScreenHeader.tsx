@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { useTheme } from '@/design/theme';
+import { useBreakpoint, useTheme } from '@/design/theme';
 import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
 import { pressOnce } from '../presses/pressOnce';
@@ -9,6 +9,8 @@ import { GlassBar } from './GlassBar';
 import { useLargeText } from './useLargeText';
 
 const SMALLEST_TITLE = 0.82;
+/** A phone's line holds this many letters of the smallest title. */
+const LETTERS_IN_A_LINE = 26;
 
 interface ScreenHeaderProps {
   title: string;
@@ -22,8 +24,10 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const largeText = useLargeText();
+  const { isCompact } = useBreakpoint();
+  const wraps = largeText || (isCompact && title.length > LETTERS_IN_A_LINE);
   const titleStyle = [
-    largeText ? typography.titleMd : typography.titleLg,
+    wraps ? typography.titleMd : typography.titleLg,
     styles.title,
     { color: colors.onSurface },
   ];
@@ -42,7 +46,7 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
           />
         )}
         <View style={styles.texts}>
-          {largeText ? (
+          {wraps ? (
             <Text role="heading" aria-level={1} style={titleStyle}>
               {title}
             </Text>
@@ -52,12 +56,7 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
             </FittedText>
           )}
           {subtitle ? (
-            <Text
-              numberOfLines={largeText ? undefined : 1}
-              style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
-            >
-              {subtitle}
-            </Text>
+            <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
           ) : null}
         </View>
       </View>

@@ -3,7 +3,6 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { FittedText } from '../controls/FittedText';
-import { useLargeText } from '../layout/useLargeText';
 import { RaisedButton } from './RaisedButton';
 
 const EDGE = 3.5;
@@ -28,57 +27,60 @@ export function BannerActions({
 }: BannerActionsProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
-  const largeText = useLargeText();
   const round = { borderRadius: radius.md };
   return (
-    <View style={[styles.row, largeText && styles.wrapping]}>
+    <View style={styles.row}>
       <RaisedButton
         edge={EDGE}
         pressedBy={PRESSED}
         accessibilityLabel={`${t('intakeActions.take')}, ${medicationName}`}
         testID="live-banner-take-btn"
         onPress={onTake}
-        style={[styles.button, styles.take, round, largeText && styles.wide]}
+        style={[styles.button, styles.take, round]}
       >
         <DecorativeIcon name="status-taken" size={20} appearance="3d" />
         <FittedText minimumScale={SMALLEST_LABEL} style={[typography.titleSm, styles.takeLabel]}>
           {t('intakeActions.take')}
         </FittedText>
       </RaisedButton>
-      <RaisedButton
-        edge={EDGE}
-        pressedBy={PRESSED}
-        expanded={choosesSnooze}
-        testID="live-banner-snooze-btn"
-        onPress={onSnooze}
-        style={[styles.button, styles.snooze, round, largeText && styles.wide]}
-      >
-        <DecorativeIcon name="status-snoozed" size={20} appearance="3d" />
-        <FittedText minimumScale={SMALLEST_LABEL} style={[typography.titleSm, styles.snoozeLabel]}>
-          {t('intakeActions.snooze')}
-        </FittedText>
-      </RaisedButton>
-      {onDetails && (
+      <View style={styles.others}>
         <RaisedButton
           edge={EDGE}
-          pressedBy={{ down: PRESSED.down }}
-          accessibilityLabel={t('intakeActions.details')}
-          testID="live-banner-details-btn"
-          onPress={onDetails}
-          style={[styles.details, round]}
+          pressedBy={PRESSED}
+          expanded={choosesSnooze}
+          testID="live-banner-snooze-btn"
+          onPress={onSnooze}
+          style={[styles.button, styles.snooze, round]}
         >
-          <DecorativeIcon name="description" size={22} appearance="3d" />
+          <DecorativeIcon name="status-snoozed" size={20} appearance="3d" />
+          <FittedText minimumScale={SMALLEST_LABEL} style={[typography.titleSm, styles.snoozeLabel]}>
+            {t('intakeActions.snooze')}
+          </FittedText>
         </RaisedButton>
-      )}
+        {onDetails && (
+          <RaisedButton
+            edge={EDGE}
+            pressedBy={{ down: PRESSED.down }}
+            accessibilityLabel={t('intakeActions.details')}
+            testID="live-banner-details-btn"
+            onPress={onDetails}
+            style={[styles.details, round]}
+          >
+            <DecorativeIcon name="description" size={22} appearance="3d" />
+          </RaisedButton>
+        )}
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'stretch', gap: 8 },
-  wrapping: { flexWrap: 'wrap' },
-  wide: { flexBasis: '60%' },
+  // A button is as wide as its label at least; what finds no room beside it goes below.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'stretch', gap: 8 },
+  others: { flexDirection: 'row', flexGrow: 1, flexShrink: 1, gap: 8 },
   button: {
+    flexGrow: 1,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
@@ -88,9 +90,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderWidth: 1,
   },
-  take: { flex: 1, backgroundColor: '#F5FFFD', borderColor: '#FFFFFF', borderBottomColor: '#93C9C2' },
+  take: { backgroundColor: '#F5FFFD', borderColor: '#FFFFFF', borderBottomColor: '#93C9C2' },
   takeLabel: { flexShrink: 1, color: '#004F4F', fontWeight: '700' },
-  snooze: { flex: 1.05, backgroundColor: '#FFE9B8', borderColor: '#FFF4DA', borderBottomColor: '#D49E48' },
+  snooze: { backgroundColor: '#FFE9B8', borderColor: '#FFF4DA', borderBottomColor: '#D49E48' },
   snoozeLabel: { flexShrink: 1, color: '#5C3500', fontWeight: '700' },
   details: {
     width: 46,

@@ -6,8 +6,8 @@ import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { MarqueeText } from '../controls/MarqueeText';
 import { MedicationFormTile } from '../intake/MedicationFormTile';
+import { restOfRow } from '../layout/restOfRow';
 import { TouchReach } from '../layout/TouchReach';
-import { useLargeText } from '../layout/useLargeText';
 import { bannerFocusRing } from './RaisedButton';
 
 const CLOSE_REACH = { top: 6, right: 6, bottom: 6, left: 6 };
@@ -21,19 +21,16 @@ interface BannerHeaderProps {
 export function BannerHeader({ isRepeat, memberName, onClose }: BannerHeaderProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
-  const largeText = useLargeText();
   return (
     <View style={styles.row}>
-      <View style={[styles.forWhom, largeText && styles.wrapping]}>
+      <View style={styles.forWhom}>
         <View style={[styles.pill, { borderRadius: radius.full }]}>
           <DecorativeIcon name="nav-notifications" size={14} appearance="3d" />
           <Text style={[typography.labelMd, styles.pillText]}>
             {t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake')}
           </Text>
         </View>
-        <Text numberOfLines={1} style={[typography.labelLg, styles.member]}>
-          {memberName}
-        </Text>
+        <Text style={[typography.labelLg, styles.member]}>{memberName}</Text>
       </View>
       <CloseButton onPress={onClose} />
     </View>
@@ -65,9 +62,8 @@ function CloseButton({ onPress }: { onPress: () => void }) {
 
 export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }) {
   const { radius, typography } = useTheme().theme;
-  const largeText = useLargeText();
   return (
-    <View style={[styles.row, largeText && styles.wrapping]}>
+    <View style={[styles.row, styles.wrapping]}>
       <MedicationFormTile form={payload.medicationForm} size={48} iconSize={30} />
       <View style={styles.texts}>
         <MarqueeText
@@ -75,7 +71,7 @@ export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }
           style={[typography.titleLg, styles.name]}
           testID="live-banner-med-name"
         />
-        <Text numberOfLines={largeText ? undefined : 1} style={[typography.bodyMd, styles.details]}>
+        <Text style={[typography.bodyMd, styles.details]}>
           {[payload.doseLabel, payload.mealLabel].filter(Boolean).join(' · ')}
         </Text>
       </View>
@@ -98,7 +94,15 @@ const styles = StyleSheet.create({
     backgroundColor: '#E6F7F5',
   },
   pillText: { flexShrink: 1, color: '#004F4F', fontWeight: '700' },
-  forWhom: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  forWhom: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 10,
+    rowGap: 4,
+  },
   wrapping: { flexWrap: 'wrap' },
   member: { flexShrink: 1, color: '#D9F3F1' },
   close: {
@@ -111,7 +115,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, 0.16)',
   },
   closePressed: { opacity: 0.75 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { ...restOfRow(120), gap: 2 },
   name: { color: '#FFFFFF', fontWeight: '700' },
   details: { color: '#D9F3F1' },
   time: {

@@ -5,6 +5,7 @@ import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing'
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { Card } from '../layout/Card';
+import { restOfRow } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';
 import { Avatar } from './Avatar';
 
@@ -33,7 +34,6 @@ export function FamilyMemberCard({
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { focused, focusHandlers } = useFocusRing();
   const largeText = useLargeText();
-  const badge = badgeLabel ? <Badge label={badgeLabel} tone={badgeTone} /> : null;
   return (
     <Pressable
       {...focusHandlers}
@@ -45,14 +45,19 @@ export function FamilyMemberCard({
         <View aria-hidden>
           <Avatar name={name} source={avatarSource} isPet={isPet} size={52} />
         </View>
-        <View style={styles.texts}>
-          <Text style={[typography.titleMd, { color: colors.onSurface }]}>{name}</Text>
-          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {subtitle ? `${roleLabel} · ${subtitle}` : roleLabel}
-          </Text>
-          {largeText && badge}
+        <View style={[styles.textsAndBadge, { columnGap: spacing.md, rowGap: spacing.xs }]}>
+          <View style={[styles.texts, largeText && styles.wholeLine]}>
+            <Text style={[typography.titleMd, { color: colors.onSurface }]}>{name}</Text>
+            <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+              {subtitle ? `${roleLabel} · ${subtitle}` : roleLabel}
+            </Text>
+          </View>
+          {badgeLabel ? (
+            <View style={styles.badge}>
+              <Badge label={badgeLabel} tone={badgeTone} />
+            </View>
+          ) : null}
         </View>
-        {badge && !largeText && <View style={styles.badge}>{badge}</View>}
         <DecorativeIcon
           name="sys-chevron-right"
           size={20}
@@ -66,6 +71,8 @@ export function FamilyMemberCard({
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0 },
-  badge: { flexShrink: 0, maxWidth: '40%' },
+  textsAndBadge: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  texts: restOfRow(140),
+  wholeLine: { flexBasis: '100%' },
+  badge: { flexShrink: 1 },
 });

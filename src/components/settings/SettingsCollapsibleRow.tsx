@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { KalvioIconProps } from '@/design/icons/KalvioIcon';
 import { useTheme } from '@/design/theme';
 import { Badge, type BadgeTone } from '../controls/Badge';
-import { useLargeText } from '../layout/useLargeText';
 import { SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 import { UnfoldChevron, UnfoldingRow, ValuePill } from './UnfoldingRow';
@@ -48,22 +47,8 @@ export function SettingsCollapsibleRow({
   isLast = false,
   testID,
 }: SettingsCollapsibleRowProps) {
-  const { colors, spacing } = useTheme().theme;
-  const largeText = useLargeText();
+  const { colors } = useTheme().theme;
   const open = expanded && !disabled;
-
-  const values = (badgeLabel || valueLabel) && (
-    <>
-      {badgeLabel ? (
-        <View testID={badgeTestID} style={[styles.badge, valueLabel ? styles.besideValue : undefined]}>
-          <Badge label={badgeLabel} tone={badgeTone} />
-        </View>
-      ) : null}
-      {valueLabel ? (
-        <ValuePill label={valueLabel} expanded={open} chevronSize={13} style={styles.pill} />
-      ) : null}
-    </>
-  );
   return (
     <UnfoldingRow
       expanded={expanded}
@@ -75,23 +60,16 @@ export function SettingsCollapsibleRow({
       header={
         <>
           <SettingsIconTile icon={icon} tone={iconTone} appearance={iconAppearance} />
-          <SettingsRowTexts
-            title={title}
-            subtitle={subtitle}
-            subtitleLines={1}
-            below={largeText && values && <View style={[styles.below, { gap: spacing.sm }]}>{values}</View>}
-          />
-          {!largeText && values && (
-            <View
-              style={[
-                styles.trailing,
-                { gap: spacing.sm },
-                valueLabel ? styles.valuesWidth : styles.badgeWidth,
-              ]}
-            >
-              {values}
-            </View>
-          )}
+          <SettingsRowTexts title={title} subtitle={subtitle}>
+            {badgeLabel ? (
+              <View testID={badgeTestID} style={styles.badge}>
+                <Badge label={badgeLabel} tone={badgeTone} />
+              </View>
+            ) : null}
+            {valueLabel ? (
+              <ValuePill label={valueLabel} expanded={open} chevronSize={13} style={styles.pill} />
+            ) : null}
+          </SettingsRowTexts>
           {!valueLabel && <UnfoldChevron expanded={open} size={16} />}
         </>
       }
@@ -109,13 +87,8 @@ export function SettingsCollapsibleRow({
 }
 
 const styles = StyleSheet.create({
-  trailing: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flexShrink: 0 },
-  below: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  valuesWidth: { maxWidth: '46%' },
-  badgeWidth: { maxWidth: '58%' },
-  badge: { flexShrink: 0, maxWidth: '100%' },
-  besideValue: { maxWidth: '60%' },
-  pill: { flexShrink: 1, paddingHorizontal: 10, paddingVertical: 5 },
+  badge: { flexShrink: 1 },
+  pill: { paddingHorizontal: 10, paddingVertical: 5 },
   panel: {
     marginHorizontal: 12,
     marginBottom: 12,

@@ -3,7 +3,6 @@ import { useTheme } from '@/design/theme';
 import { useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { pressOnSpace } from '../controls/spaceKey';
-import { useLargeText } from '../layout/useLargeText';
 import { rowFocusRing, SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 import { UnfoldingRow, ValuePill } from './UnfoldingRow';
@@ -52,16 +51,7 @@ export function SettingsDropdownRow<Key extends string>({
   testID,
 }: SettingsDropdownRowProps<Key>) {
   const { colors } = useTheme().theme;
-  const largeText = useLargeText();
   const shown = options.find((option) => option.key === value) ?? options[0];
-  const pill = (
-    <ValuePill
-      label={shown?.label ?? ''}
-      expanded={expanded && !disabled}
-      chevronSize={14}
-      style={largeText ? styles.pillBelow : styles.pill}
-    />
-  );
   return (
     <UnfoldingRow
       expanded={expanded}
@@ -72,8 +62,9 @@ export function SettingsDropdownRow<Key extends string>({
       header={
         <>
           <SettingsIconTile icon={icon} tone={iconTone} />
-          <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={1} below={largeText && pill} />
-          {!largeText && pill}
+          <SettingsRowTexts title={title} subtitle={subtitle}>
+            <ValuePill label={shown?.label ?? ''} expanded={expanded && !disabled} chevronSize={14} />
+          </SettingsRowTexts>
         </>
       }
     >
@@ -142,7 +133,6 @@ function OptionLine({ option, selected, isLast, onPress, testID }: OptionLinePro
       )}
       <View style={styles.optionTexts}>
         <Text
-          numberOfLines={1}
           style={[
             typography.bodyMd,
             selected
@@ -153,9 +143,7 @@ function OptionLine({ option, selected, isLast, onPress, testID }: OptionLinePro
           {option.label}
         </Text>
         {option.hint ? (
-          <Text numberOfLines={2} style={[typography.labelSm, { color: colors.onSurfaceVariant }]}>
-            {option.hint}
-          </Text>
+          <Text style={[typography.labelSm, { color: colors.onSurfaceVariant }]}>{option.hint}</Text>
         ) : null}
       </View>
       {selected && <DecorativeIcon name="sys-confirm" size={ICON_SIZE} color={colors.primary} />}
@@ -164,8 +152,6 @@ function OptionLine({ option, selected, isLast, onPress, testID }: OptionLinePro
 }
 
 const styles = StyleSheet.create({
-  pill: { maxWidth: '46%' },
-  pillBelow: { alignSelf: 'flex-start', maxWidth: '100%' },
   menu: { marginHorizontal: 12, marginBottom: 12, borderRadius: 14, borderWidth: 1, overflow: 'hidden' },
   option: {
     flexDirection: 'row',

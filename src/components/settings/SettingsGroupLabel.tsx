@@ -15,7 +15,6 @@ export function SettingsGroupLabel({ title, trailing }: SettingsGroupLabelProps)
       <Text
         role="heading"
         aria-level={2}
-        numberOfLines={1}
         style={[typography.labelMd, styles.title, { color: colors.onSurfaceVariant }]}
       >
         {title}

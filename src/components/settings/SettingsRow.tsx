@@ -6,7 +6,6 @@ import { useTheme } from '@/design/theme';
 import { Badge, type BadgeTone } from '../controls/Badge';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { PressArea } from '../controls/PressArea';
-import { useLargeText } from '../layout/useLargeText';
 import { rowDivider, rowLine, SettingsRowTexts } from './rowParts';
 import { SettingsIconTile, type SettingsTone } from './SettingsIconTile';
 
@@ -53,41 +52,32 @@ export function SettingsRow({
   testID,
 }: SettingsRowProps) {
   const { theme } = useTheme();
-  const { colors, spacing, typography } = theme;
-  const largeText = useLargeText();
+  const { colors, typography } = theme;
   const hasChevron = Boolean(onPress) && showChevron;
-
-  const values = (badgeLabel || rightValue) && (
-    <>
-      {badgeLabel ? <Badge label={badgeLabel} tone={badgeTone} /> : null}
-      {rightValue ? (
-        <Text
-          numberOfLines={largeText ? undefined : 1}
-          style={[typography.bodySm, styles.value, valueStyle(rightValueTone, colors)]}
-        >
-          {rightValue}
-        </Text>
-      ) : null}
-    </>
-  );
 
   const content = (
     <>
       {icon && <SettingsIconTile icon={icon} tone={iconTone} appearance={iconAppearance} />}
-      <SettingsRowTexts title={title} subtitle={subtitle} subtitleLines={2} below={largeText && values} />
-      {((values && !largeText) || rightSlot || hasChevron) && (
-        <View style={[styles.trailing, { gap: spacing.sm }]}>
-          {!largeText && values}
-          {rightSlot}
-          {hasChevron && (
-            <DecorativeIcon
-              name="sys-chevron-right"
-              size={18}
-              color={colors.onSurfaceVariant}
-              appearance="glyph"
-            />
-          )}
-        </View>
+      <SettingsRowTexts title={title} subtitle={subtitle}>
+        {badgeLabel ? (
+          <View style={styles.value}>
+            <Badge label={badgeLabel} tone={badgeTone} />
+          </View>
+        ) : null}
+        {rightValue ? (
+          <Text style={[typography.bodySm, styles.value, valueStyle(rightValueTone, colors)]}>
+            {rightValue}
+          </Text>
+        ) : null}
+        {rightSlot}
+      </SettingsRowTexts>
+      {hasChevron && (
+        <DecorativeIcon
+          name="sys-chevron-right"
+          size={18}
+          color={colors.onSurfaceVariant}
+          appearance="glyph"
+        />
       )}
     </>
   );
@@ -108,12 +98,5 @@ export function SettingsRow({
 }
 
 const styles = StyleSheet.create({
-  trailing: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'flex-end',
-    flexShrink: 0,
-    maxWidth: '48%',
-  },
   value: { flexShrink: 1 },
 });

@@ -100,7 +100,6 @@ export function ValuePill({ label, expanded, chevronSize, style }: ValuePillProp
       ]}
     >
       <Text
-        numberOfLines={1}
         style={[
           typography.labelMd,
           styles.pillLabel,
@@ -124,7 +123,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    flexShrink: 0,
+    flexShrink: 1,
     borderWidth: 1,
     paddingHorizontal: 12,
     paddingVertical: 6,

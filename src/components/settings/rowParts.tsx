@@ -3,12 +3,13 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { type Theme, useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline } from '@/design/useFocusRing';
+import { restOfRow } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';
 
 export const ROW_SIDE_SPACE = 14;
 export const ROW_MIN_HEIGHT = 54;
-/** Russian and Kazakh titles often need the second. */
-const TITLE_LINES = 2;
+/** Holds the longest words of the Russian and Kazakh titles. */
+const LEAST_TEXTS_WIDTH = 124;
 
 /** The divider lies under all that belongs to the row, opened content included. */
 export function rowDivider({ colors }: Theme, isLast: boolean): ViewStyle | undefined {
@@ -23,37 +24,39 @@ export function rowFocusRing({ colors }: Theme, focused: boolean): ViewStyle {
 interface SettingsRowTextsProps {
   title: string;
   subtitle?: string;
-  subtitleLines: number;
-  /** With large letters, the row's values come here from its end. */
-  below?: ReactNode;
+  /** The row's values, or its small button. */
+  children?: ReactNode;
 }
 
-export function SettingsRowTexts({ title, subtitle, subtitleLines, below }: SettingsRowTextsProps) {
+/** The texts of a row, with its values at the end of the line, or below them where they would leave too little. */
+export function SettingsRowTexts({ title, subtitle, children }: SettingsRowTextsProps) {
   const { colors, typography } = useTheme().theme;
   const largeText = useLargeText();
   return (
-    <View style={styles.texts}>
-      <Text
-        numberOfLines={largeText ? undefined : TITLE_LINES}
-        style={[typography.titleSm, { color: colors.onSurface }]}
-      >
-        {title}
-      </Text>
-      {subtitle ? (
-        <Text
-          numberOfLines={largeText ? undefined : subtitleLines}
-          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
-        >
-          {subtitle}
-        </Text>
-      ) : null}
-      {below}
+    <View style={styles.textsAndValues}>
+      <View style={[styles.texts, largeText && styles.wholeLine]}>
+        <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
+        {subtitle ? (
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
+        ) : null}
+      </View>
+      {children}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  texts: { flex: 1, minWidth: 0, gap: 1 },
+  textsAndValues: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+    rowGap: 4,
+  },
+  texts: { ...restOfRow(LEAST_TEXTS_WIDTH), gap: 1 },
+  wholeLine: { flexBasis: '100%' },
   line: {
     flexDirection: 'row',
     alignItems: 'center',

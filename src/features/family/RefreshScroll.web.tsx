@@ -18,7 +18,7 @@ export function RefreshScroll({
       {isConnected && (
         <View style={{ height: componentSizes.touchMin, alignItems: 'center', justifyContent: 'center' }}>
           {refreshing ? (
-            <ActivityIndicator color={colors.primary} />
+            <ActivityIndicator aria-label={t('tab.syncNowBtn')} color={colors.primary} />
           ) : (
             <Button
               variant="ghost"

@@ -64,7 +64,11 @@ export function AchievementsScreen() {
                 <Badge label={`${unlocked}/${total}`} tone={tone} />
               </View>
             </View>
-            <ProgressBar progress={total === 0 ? 0 : unlocked / total} tone={tone} />
+            <ProgressBar
+              label={t('achievements.heroTitle')}
+              progress={total === 0 ? 0 : unlocked / total}
+              tone={tone}
+            />
           </Card>
           {definitions.map((definition) => (
             <AchievementMedallion

@@ -76,7 +76,7 @@ function LivePicture(props: LivePictureProps) {
       <StatusPill {...props} />
       {isBusy && (
         <View role="status" style={[styles.busy, { gap: spacing.md, padding: spacing.lg }]}>
-          <ActivityIndicator size="large" color={CAMERA_COLORS.ready} />
+          <ActivityIndicator aria-hidden size="large" color={CAMERA_COLORS.ready} />
           <Text style={[typography.titleSm, styles.onCamera]}>
             {t(ocrBusy ? 'scanner.viewport.busyOcr' : 'scanner.viewport.busyCatalog')}
           </Text>

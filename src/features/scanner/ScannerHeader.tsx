@@ -53,10 +53,7 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
           >
             {title}
           </FittedText>
-          <Text
-            numberOfLines={1}
-            style={[typography.labelMd, styles.centred, { color: colors.onSurfaceVariant }]}
-          >
+          <Text style={[typography.labelMd, styles.centred, { color: colors.onSurfaceVariant }]}>
             {subtitle}
           </Text>
         </View>

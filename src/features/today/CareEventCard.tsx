@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -21,6 +22,7 @@ import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
 
+const BODY_REACH = { top: 14, left: 14 };
 const BADGE_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
 
 interface CareEventCardProps {
@@ -67,10 +69,11 @@ export function CareEventCard({
       padded={false}
       style={isDone && styles.done}
     >
-      <View style={!largeText && styles.row}>
+      <View style={styles.row}>
         <PressArea
+          reach={BODY_REACH}
           onPress={() => onOpen(event.id)}
-          style={[styles.body, !largeText && styles.stretching, { gap: spacing.md, borderRadius: radius.sm }]}
+          style={[styles.body, largeText && styles.wholeLine, { gap: spacing.md, borderRadius: radius.sm }]}
         >
           <Avatar
             name={member?.name ?? t('timeline.careEvents.careFallback')}
@@ -82,17 +85,11 @@ export function CareEventCard({
           <View style={styles.texts}>
             <View style={styles.kind}>
               <DecorativeIcon name={resolveCareEventIcon(event.type)} size={16} color={colors.primary} />
-              <Text
-                numberOfLines={2}
-                style={[typography.labelMd, styles.kindText, { color: colors.primary }]}
-              >
+              <Text style={[typography.labelMd, styles.kindText, { color: colors.primary }]}>
                 {kind.filter(Boolean).join(' · ')}
               </Text>
             </View>
-            <Text
-              numberOfLines={2}
-              style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}
-            >
+            <Text style={[typography.titleMd, { color: colors.onSurface }, isDone && styles.struck]}>
               {trimmed(event.title)}
             </Text>
             <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
@@ -101,8 +98,14 @@ export function CareEventCard({
             </Text>
           </View>
         </PressArea>
-        <View style={largeText && styles.below}>
-          {canToggle && <DoneControl isDone={isDone} onPress={() => onToggleDone(event.id)} />}
+        <View style={styles.control}>
+          {canToggle && (
+            <DoneControl
+              title={trimmed(event.title)}
+              isDone={isDone}
+              onPress={() => onToggleDone(event.id)}
+            />
+          )}
           {!canToggle && isDone && <Badge tone="success" label={t('timeline.careEvents.done')} />}
           {!canToggle && !isDone && (
             <Badge icon="status-scheduled" label={t('timeline.careEvents.scheduled')} />
@@ -113,7 +116,7 @@ export function CareEventCard({
   );
 }
 
-function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void }) {
+function DoneControl({ title, isDone, onPress }: { title: string; isDone: boolean; onPress: () => void }) {
   const { radius } = useTheme().theme;
   const { t } = useAppTranslation('today');
   if (!isDone) {
@@ -123,13 +126,14 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
         size="sm"
         icon="sys-confirm"
         label={t('timeline.careEvents.mark')}
+        accessibilityLabel={`${t('timeline.careEvents.mark')}, ${title}`}
         onPress={onPress}
       />
     );
   }
   return (
     <PressArea
-      aria-label={t('timeline.careEvents.undoDoneA11y')}
+      aria-label={`${t('timeline.careEvents.undoDoneA11y')}, ${title}`}
       reach={BADGE_REACH}
       style={{ borderRadius: radius.sm }}
       onPress={onPress}
@@ -141,10 +145,10 @@ function DoneControl({ isDone, onPress }: { isDone: boolean; onPress: () => void
 
 const styles = StyleSheet.create({
   done: { opacity: 0.78 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 14 },
-  body: { flexDirection: 'row', alignItems: 'center', padding: 14 },
-  stretching: { flex: 1, minWidth: 0, paddingRight: 0 },
-  below: { alignItems: 'flex-start', paddingHorizontal: 14, paddingBottom: 14 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, padding: 14 },
+  body: { ...restOfRow(190), flexDirection: 'row', alignItems: 'center' },
+  wholeLine: { flexBasis: '100%' },
+  control: { flexShrink: 1, marginLeft: 'auto' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   kind: { flexDirection: 'row', gap: 5 },
   kindText: { flexShrink: 1 },

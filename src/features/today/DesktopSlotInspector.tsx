@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -61,7 +62,7 @@ function Inspector(props: InspectorProps) {
         </Text>
       </View>
       <View style={{ gap: spacing.sm }}>
-        <View style={[styles.medicine, { gap: spacing.md }]}>
+        <View style={[styles.wrapping, { gap: spacing.md }]}>
           <MedicationFormTile form={course.form} />
           <Text
             role="heading"
@@ -219,8 +220,7 @@ function Actions({
 }
 
 const styles = StyleSheet.create({
-  medicine: { flexDirection: 'row', alignItems: 'center' },
-  name: { flex: 1, minWidth: 0 },
+  name: restOfRow(150),
   // The column is narrow in the smallest of the wide windows: what finds no room goes below.
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   apart: { justifyContent: 'space-between' },

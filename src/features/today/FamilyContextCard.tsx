@@ -70,12 +70,14 @@ function MemberRow({ member, day, memberNameDisplayMode }: MemberRowProps) {
       <View aria-hidden={isNamed}>
         <MemberAvatar member={member} size={AVATAR_SIZE} />
       </View>
-      <Text numberOfLines={1} style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
-        {isNamed && formatMemberDisplayName(member, memberNameDisplayMode)}
-      </Text>
-      <Text style={[typography.labelLg, typography.tabular, styles.day, { color: dayColor(day, colors) }]}>
-        {describeDay(day, t)}
-      </Text>
+      <View style={[styles.texts, { columnGap: spacing.sm }]}>
+        <Text style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
+          {isNamed && formatMemberDisplayName(member, memberNameDisplayMode)}
+        </Text>
+        <Text style={[typography.labelLg, typography.tabular, styles.day, { color: dayColor(day, colors) }]}>
+          {describeDay(day, t)}
+        </Text>
+      </View>
     </View>
   );
 }
@@ -102,6 +104,7 @@ function describeDay(day: MemberDay, t: Translate<'today'>): string {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  name: { flex: 1, minWidth: 0 },
-  day: { flexShrink: 0, maxWidth: '60%', textAlign: 'right' },
+  texts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  name: { flexGrow: 1, flexShrink: 1 },
+  day: { flexShrink: 1 },
 });

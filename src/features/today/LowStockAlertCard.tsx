@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
@@ -45,28 +46,30 @@ function Alert({
         styles.card,
         elevation.sm,
         {
-          gap: spacing.md,
+          gap: spacing.xs,
           padding: spacing.md,
           borderRadius: radius.lg,
           backgroundColor: colors.warningContainer,
         },
       ]}
     >
-      <DecorativeIcon name="nav-medications" size={28} color={color} />
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={[typography.titleSm, { color }]}>
-          {owner
-            ? t('sidePanels.lowStock.titleWithOwner', {
-                name: cab.name,
-                owner: formatMemberDisplayName(owner, memberNameDisplayMode, true),
-              })
-            : t('sidePanels.lowStock.title', { name: cab.name })}
-        </Text>
-        <Text style={[typography.bodySm, { color }]}>
-          {daysLeft === null
-            ? t('sidePanels.lowStock.remaining', stock)
-            : t('sidePanels.lowStock.remainingWithDays', { ...stock, days: daysLeft })}
-        </Text>
+      <View style={[styles.iconAndTexts, { columnGap: spacing.md, rowGap: spacing.xs }]}>
+        <DecorativeIcon name="nav-medications" size={28} color={color} />
+        <View style={styles.texts}>
+          <Text style={[typography.titleSm, { color }]}>
+            {owner
+              ? t('sidePanels.lowStock.titleWithOwner', {
+                  name: cab.name,
+                  owner: formatMemberDisplayName(owner, memberNameDisplayMode, true),
+                })
+              : t('sidePanels.lowStock.title', { name: cab.name })}
+          </Text>
+          <Text style={[typography.bodySm, { color }]}>
+            {daysLeft === null
+              ? t('sidePanels.lowStock.remaining', stock)
+              : t('sidePanels.lowStock.remainingWithDays', { ...stock, days: daysLeft })}
+          </Text>
+        </View>
       </View>
       <DecorativeIcon name="sys-chevron-right" size={20} color={color} appearance="glyph" />
     </PressArea>
@@ -75,5 +78,6 @@ function Alert({
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  iconAndTexts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  texts: { ...restOfRow(150), gap: 2 },
 });

@@ -96,8 +96,20 @@ function NextIntake(props: NextIntakeProps) {
   const { colors, elevation, radius, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
   const { focused, focusHandlers } = useFocusRing();
-  const isNarrow = useBreakpoint().isMedium;
+  const { isCompact, isMedium: isNarrow } = useBreakpoint();
   const dose = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
+  const medicine = (
+    <>
+      <MarqueeText
+        testID="hero-next-med-name"
+        text={course.name}
+        style={[typography.titleLg, styles.strong]}
+      />
+      <Text style={[typography.bodyMd, styles.quiet]}>
+        {`${dose} · ${getMealLabel(course.mealRelation, locale)}`}
+      </Text>
+    </>
+  );
   return (
     <View
       testID="hero-next-intake"
@@ -122,17 +134,8 @@ function NextIntake(props: NextIntakeProps) {
         <Circumstances {...props} />
         <View style={[styles.line, styles.wrapping, !isNarrow && styles.medicine]}>
           <MedicationFormTile form={course.form} size={isNarrow ? 40 : 48} />
-          <View style={styles.texts}>
-            <MarqueeText
-              testID="hero-next-med-name"
-              text={course.name}
-              style={[typography.titleLg, styles.strong]}
-            />
-            <Text style={[typography.bodyMd, styles.quiet]}>
-              {`${dose} · ${getMealLabel(course.mealRelation, locale)}`}
-            </Text>
-          </View>
-          <View style={[styles.time, { borderRadius: radius.sm }]}>
+          {isCompact && <View style={styles.texts}>{medicine}</View>}
+          <View style={[styles.time, styles.atEnd, { borderRadius: radius.sm }]}>
             <Text
               style={[isNarrow ? typography.titleMd : typography.titleLg, typography.tabular, styles.strong]}
             >
@@ -140,6 +143,8 @@ function NextIntake(props: NextIntakeProps) {
             </Text>
           </View>
         </View>
+        {/* Beside the timeline the card is too narrow for a name between the tile and the time. */}
+        {!isCompact && <View style={styles.textsBelow}>{medicine}</View>}
       </Pressable>
       <Actions {...props} />
     </View>
@@ -170,13 +175,9 @@ function Circumstances({
       {member && memberNameDisplayMode === 'AVATAR_ONLY' ? (
         <MemberAvatar member={member} size={24} bordered={false} />
       ) : (
-        memberLabel && (
-          <Text numberOfLines={1} style={[typography.labelLg, styles.member, styles.strong]}>
-            {memberLabel}
-          </Text>
-        )
+        memberLabel && <Text style={[typography.labelLg, styles.member, styles.strong]}>{memberLabel}</Text>
       )}
-      <Text numberOfLines={1} style={[typography.labelLg, typography.tabular, styles.quiet]}>
+      <Text style={[typography.labelLg, typography.tabular, styles.quiet]}>
         {`· ${t(countdown.key, countdown.values)}`}
       </Text>
     </View>
@@ -275,13 +276,14 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap', rowGap: 6 },
   medicine: { gap: 12 },
   texts: { ...restOfRow(80), gap: 2 },
+  textsBelow: { gap: 2 },
   // As wide as its label at least.
   action: { flexGrow: 1 },
   // Beside the timeline the card is narrower than on a phone.
   wholeLine: { flexBasis: '100%' },
   strong: { color: WHITE },
   quiet: { color: 'rgba(255, 255, 255, 0.86)' },
-  member: { maxWidth: 96 },
+  member: { flexShrink: 1 },
   atEnd: { marginLeft: 'auto' },
   chip: {
     flexDirection: 'row',
@@ -289,7 +291,8 @@ const styles = StyleSheet.create({
     gap: 5,
     paddingHorizontal: 10,
     paddingVertical: 4,
-    backgroundColor: 'rgba(255, 255, 255, 0.18)',
+    // Any lighter, and its white label falls below a contrast of 4.5.
+    backgroundColor: 'rgba(255, 255, 255, 0.14)',
   },
   time: {
     paddingHorizontal: 10,

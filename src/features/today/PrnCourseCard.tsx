@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -38,10 +39,7 @@ export function PrnCourseCard(props: PrnCourseCardProps) {
         {member && memberNameDisplayMode === 'AVATAR_ONLY' ? (
           <MemberAvatar member={member} size={22} bordered={false} />
         ) : (
-          <Text
-            numberOfLines={1}
-            style={[typography.labelMd, styles.name, { color: colors.onSurfaceVariant }]}
-          >
+          <Text style={[typography.labelMd, styles.name, { color: colors.onSurfaceVariant }]}>
             {`· ${name}`}
           </Text>
         )}
@@ -54,9 +52,7 @@ export function PrnCourseCard(props: PrnCourseCardProps) {
       <View style={[styles.line, { gap: spacing.md }]}>
         <MedicationFormTile form={course.form} />
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={[typography.titleMd, { color: colors.onSurface }]}>
-            {course.name}
-          </Text>
+          <Text style={[typography.titleMd, { color: colors.onSurface }]}>{course.name}</Text>
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
             {formatDoseLabel(course.doseAmount, course.doseUnit, locale)}
             {schedule.kind === 'PRN' &&
@@ -131,8 +127,8 @@ function prnHint({ allowedNow, reachedDailyLimit, takenToday, maxPerDay, nextAll
 
 const styles = StyleSheet.create({
   card: { gap: 10, padding: 14 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
   atEnd: { marginLeft: 'auto' },
-  texts: { flex: 1, minWidth: 0 },
+  texts: restOfRow(120),
 });

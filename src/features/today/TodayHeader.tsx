@@ -12,7 +12,6 @@ import { syncChipLook } from './syncChip';
 
 const APP_ICON_SIZE = 38;
 const SMALLEST_TITLE = 0.78;
-const SMALLEST_SUBTITLE = 0.85;
 const CHIP_REACH = { top: 12, bottom: 12, left: 4, right: 4 };
 
 export interface TodayHeaderProps {
@@ -74,12 +73,7 @@ export function TodayHeader({
         >
           {selectedDateIso === today ? t('header.todayWithDate', { date }) : date}
         </FittedText>
-        <FittedText
-          minimumScale={SMALLEST_SUBTITLE}
-          style={[typography.bodySm, { color: colors.onSurfaceVariant }]}
-        >
-          {subtitle}
-        </FittedText>
+        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
       </View>
       <SyncChip authMode={authMode} syncStatus={syncStatus} outboxCount={outboxCount} onPress={onPressSync} />
       <Bell unreadCount={unreadCount} active={notificationsOpen} onPress={onOpenNotifications} />

@@ -73,9 +73,7 @@ function SnoozeChoices({
         <View style={[styles.intake, { gap: spacing.md }]}>
           <DecorativeIcon name="status-snoozed" size={PICTURE_SIZE} appearance="3d" />
           <View style={styles.texts}>
-            <Text numberOfLines={2} style={[typography.titleMd, { color: colors.onSurface }]}>
-              {course.name}
-            </Text>
+            <Text style={[typography.titleMd, { color: colors.onSurface }]}>{course.name}</Text>
             <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
               {t('modals.snooze.currentlyScheduled', { time: slotTime(slot) ?? nowTime })}
             </Text>

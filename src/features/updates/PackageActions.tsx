@@ -18,15 +18,11 @@ export function PackageActions({ steps }: { steps: PackageUpdateSteps }) {
   const { expandApkDownloadModal, installDownloadedApk } = useKalvioStore.getState();
 
   if (status === 'downloading') {
+    const downloading = t('updates.downloadingBtn', { percent: Math.round(progress * 100) });
     return (
       <View style={{ gap: spacing.md }}>
-        <ProgressBar progress={Math.max(LEAST_FILL, progress)} />
-        <Button
-          fullWidth
-          variant="tonal"
-          label={t('updates.downloadingBtn', { percent: Math.round(progress * 100) })}
-          onPress={() => expandApkDownloadModal()}
-        />
+        <ProgressBar label={downloading} progress={Math.max(LEAST_FILL, progress)} />
+        <Button fullWidth variant="tonal" label={downloading} onPress={() => expandApkDownloadModal()} />
       </View>
     );
   }

@@ -117,7 +117,7 @@ function Face({ icon, title, text, children }: FaceProps) {
           {icon ? (
             <KalvioIcon name={icon} size={ICON_SIZE} appearance="3d" />
           ) : (
-            <ActivityIndicator color={colors.primary} />
+            <ActivityIndicator aria-hidden color={colors.primary} />
           )}
         </View>
         <View role="status" aria-live="polite" style={[styles.texts, { gap: spacing.xs }]}>

@@ -2,3 +2,8 @@
 export function getLocaleCandidates(): string[] {
   return typeof navigator === 'undefined' ? [] : [...(navigator.languages ?? [])];
 }
+
+/** Tells the browser in which language the page is: its screen reader chooses the voice by it. */
+export function declareLanguage(locale: string): void {
+  document.documentElement.lang = locale;
+}

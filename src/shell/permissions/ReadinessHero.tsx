@@ -39,7 +39,11 @@ export function ReadinessHero({ readiness, resetAfterUpdate }: ReadinessHeroProp
               {`${readyCount} / ${totalCount} (${percent}%)`}
             </Text>
           </View>
-          <ProgressBar progress={percent / 100} tone={isReady ? 'success' : 'primary'} />
+          <ProgressBar
+            label={t('permissions.hero.readinessLabel')}
+            progress={percent / 100}
+            tone={isReady ? 'success' : 'primary'}
+          />
         </View>
       )}
     </GlassSurface>

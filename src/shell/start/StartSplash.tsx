@@ -11,7 +11,7 @@ export function StartSplash() {
         <DecorativeIcon name="sys-heart-pulse" size={36} color={colors.onPrimary} appearance="glyph" />
       </View>
       <Text style={[typography.headlineMd, { color: colors.onSurface }]}>Kalvio</Text>
-      <ActivityIndicator color={colors.primary} />
+      <ActivityIndicator aria-label="Kalvio" color={colors.primary} />
     </View>
   );
 }

@@ -1,6 +1,6 @@
+import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button } from '@/design';
-import { Halves } from '../Halves';
 
 interface KeepOrRemoveProps {
   isArchived: boolean;
@@ -12,20 +12,25 @@ interface KeepOrRemoveProps {
 export function KeepOrRemove({ isArchived, onArchive, onDelete }: KeepOrRemoveProps) {
   const { t } = useAppTranslation('cabinet');
   return (
-    <Halves>
+    <View style={styles.row}>
       <Button
         variant="outline"
         label={t(isArchived ? 'detail.actions.restore' : 'detail.actions.archive')}
         onPress={() => onArchive()}
-        fullWidth
+        style={styles.button}
       />
       <Button
         variant="danger"
         icon="sys-delete"
         label={t('detail.actions.delete')}
         onPress={() => onDelete()}
-        fullWidth
+        style={styles.button}
       />
-    </Halves>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  button: { flexGrow: 1 },
+});

@@ -141,6 +141,10 @@ function ActivePack({ medicine, packs, pack, onAdjust }: ActivePackProps) {
   const { t, locale } = useAppTranslation('cabinet');
   const { activeTaken, packSize, nextPillIsPlacebo } = packs;
   const unit = stockUnitLabel(medicine, locale);
+  const header = t('detail.packs.activeHeader', {
+    day: packs.nextPillNumber ?? 1,
+    packSize: formatAmount(packSize, locale),
+  });
   const box = {
     gap: spacing.sm,
     padding: spacing.md,
@@ -150,18 +154,17 @@ function ActivePack({ medicine, packs, pack, onAdjust }: ActivePackProps) {
   const content = (
     <>
       <View style={[styles.line, { gap: spacing.sm }]}>
-        <Text style={[typography.titleSm, styles.rest, { color: colors.onSurface }]}>
-          {t('detail.packs.activeHeader', {
-            day: packs.nextPillNumber ?? 1,
-            packSize: formatAmount(packSize, locale),
-          })}
-        </Text>
+        <Text style={[typography.titleSm, styles.rest, { color: colors.onSurface }]}>{header}</Text>
         <Text style={[typography.titleSm, typography.tabular, styles.whole, { color: colors.onSurface }]}>
           {`${contentText(pack, locale)} ${unit}`}
         </Text>
         {onAdjust && <DecorativeIcon name="sys-edit" size={16} color={colors.primary} appearance="glyph" />}
       </View>
-      <ProgressBar progress={activeTaken / packSize} tone={nextPillIsPlacebo ? 'warning' : 'primary'} />
+      <ProgressBar
+        label={header}
+        progress={activeTaken / packSize}
+        tone={nextPillIsPlacebo ? 'warning' : 'primary'}
+      />
       <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
         {phaseText(packs, unit, locale) +
           expirySuffix(pack, locale) +

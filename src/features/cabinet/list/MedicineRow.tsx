@@ -73,7 +73,7 @@ export function MedicineRow({ facts, members, nameMode, alert, selected, onPress
           <MedicinePicture medicine={medicine} size={46} tileSize={44} tileIconSize={31} />
           <View style={styles.texts}>
             <View style={[styles.line, styles.wrapping, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
-              <Text numberOfLines={2} style={[typography.titleMd, styles.name, { color: colors.onSurface }]}>
+              <Text style={[typography.titleMd, styles.name, { color: colors.onSurface }]}>
                 {medicine.name}
               </Text>
               {trimmed(medicine.strengthText) !== '' && <Badge label={trimmed(medicine.strengthText)} />}
@@ -138,7 +138,6 @@ function OwnerMark({ facts, people, nameMode }: OwnerMarkProps) {
   if (nameMode === 'AVATAR_ONLY' && people.owner) return <QuietAvatar member={people.owner} size={20} />;
   return (
     <Text
-      numberOfLines={1}
       style={[typography.labelMd, styles.owner, { color: colors.onSurfaceVariant }]}
     >{`· ${ownerText(facts, people, nameMode, locale)}`}</Text>
   );
@@ -150,6 +149,6 @@ const styles = StyleSheet.create({
   origin: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4 },
   owner: { flexShrink: 1 },
   end: { marginLeft: 'auto' },
-  texts: { ...restOfRow(80), gap: 2 },
+  texts: { ...restOfRow(140), gap: 2 },
   name: { flexShrink: 1 },
 });

@@ -19,9 +19,5 @@ export function MemberLabel({ member, avatarSize, style }: MemberLabelProps) {
     return <MemberAvatar member={member} size={avatarSize} />;
   }
   const name = member ? formatMemberDisplayName(member, mode) : t('common.profileFallback');
-  return (
-    <Text numberOfLines={1} style={style}>
-      {name}
-    </Text>
-  );
+  return <Text style={style}>{name}</Text>;
 }

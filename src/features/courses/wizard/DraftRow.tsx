@@ -30,10 +30,8 @@ export function DraftRow({ draft, isFirst, onContinue, onDelete }: DraftRowProps
       <View style={[styles.line, { gap: spacing.md }]}>
         <SettingsIconTile icon="sys-sync" tone="primary" />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[typography.titleSm, { color: colors.onSurface }]}>
-            {draft.title}
-          </Text>
-          <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+          <Text style={[typography.titleSm, { color: colors.onSurface }]}>{draft.title}</Text>
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {t('drafts.savedAt', { date: savedAt })}
           </Text>
         </View>

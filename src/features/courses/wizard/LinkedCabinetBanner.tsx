@@ -61,10 +61,8 @@ export function LinkedCabinetBanner({
               <Badge tone="success" label={t('wizard.linkedBanner.fastWizardBadge')} />
             )}
           </View>
-          <Text numberOfLines={1} style={[typography.titleMd, { color: colors.onSurface }]}>
-            {linkedCabinet.name}
-          </Text>
-          <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+          <Text style={[typography.titleMd, { color: colors.onSurface }]}>{linkedCabinet.name}</Text>
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {expiryDateIso
               ? t('wizard.linkedBanner.metaWithExpiry', {
                   ...meta,

@@ -83,10 +83,8 @@ function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
     >
       <MedicationFormTile form={course.form} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[typography.titleSm, { color: colors.onSurface }]}>
-          {course.name}
-        </Text>
-        <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+        <Text style={[typography.titleSm, { color: colors.onSurface }]}>{course.name}</Text>
+        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
           {details.filter(Boolean).join(' · ')}
         </Text>
       </View>

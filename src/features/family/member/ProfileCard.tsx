@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -30,14 +31,13 @@ export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: Pr
   ];
   return (
     <Card tone="glass" testID="member-profile" style={{ gap: spacing.md }}>
-      <View style={[styles.line, { gap: spacing.lg }]}>
+      <View style={[styles.line, styles.wrapping, { gap: spacing.lg }]}>
         <Portrait member={member} onChange={canEdit ? onChangePhoto : undefined} />
         <View style={styles.texts}>
           <View style={styles.line}>
             <Text
               role="heading"
               aria-level={2}
-              numberOfLines={1}
               style={[typography.headlineSm, styles.name, { color: colors.onSurface }]}
             >
               {member.name}
@@ -56,7 +56,7 @@ export function ProfileCard({ member, canEdit, onChangePhoto, onChangeName }: Pr
           </Text>
         </View>
       </View>
-      <View style={[styles.line, styles.badges, { gap: spacing.sm }]}>
+      <View style={[styles.line, styles.wrapping, { gap: spacing.sm }]}>
         <Badge
           tone={role === 'ORGANIZER' ? 'primary' : 'neutral'}
           icon={roleIcon(role)}
@@ -108,8 +108,8 @@ function Portrait({ member, onChange }: { member: FamilyMember; onChange?: () =>
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
-  badges: { flexWrap: 'wrap' },
-  texts: { flex: 1, minWidth: 0 },
+  wrapping: { flexWrap: 'wrap' },
+  texts: restOfRow(210),
   name: { flexShrink: 1, minWidth: 0 },
   notes: { borderTopWidth: 1 },
   camera: {

@@ -34,7 +34,6 @@ export function InvitesBlock({ view, isInviting, onInvite, onRevoke }: InvitesBl
               ? t('settings.invites.activeCodesCount', { count: invites.length })
               : t('settings.invites.validSevenDays')
           }
-          subtitleLines={2}
         />
       </View>
       <View style={[styles.content, { gap: theme.spacing.sm }]}>

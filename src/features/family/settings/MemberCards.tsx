@@ -131,9 +131,7 @@ function Person({ member, name, line, badge, action, children }: PersonProps) {
         </View>
         <View style={styles.texts}>
           <Text style={[typography.titleSm, { color: colors.onSurface }]}>{name}</Text>
-          <Text numberOfLines={1} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {line}
-          </Text>
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{line}</Text>
           {badge}
         </View>
         {action}

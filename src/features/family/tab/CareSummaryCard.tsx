@@ -42,7 +42,11 @@ export function CareSummaryCard({ summary }: { summary: FamilyCareSummary }) {
         )}
       </View>
       {totalSlotsToday > 0 && (
-        <ProgressBar progress={summary.progressRatio} tone={needsAttention ? 'warning' : 'success'} />
+        <ProgressBar
+          label={t('tab.pulse.title')}
+          progress={summary.progressRatio}
+          tone={needsAttention ? 'warning' : 'success'}
+        />
       )}
       {attentionItems.map((item) => (
         <AttentionLine key={item.member.id} item={item} />

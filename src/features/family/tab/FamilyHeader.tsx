@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
@@ -9,6 +9,8 @@ import { openScreen } from '@/shell/navigation/openScreen';
 import { openNewMember } from '../openNewMember';
 
 const SMALLEST_TITLE = 0.78;
+/** In a narrower window the labelled button leaves the family's name no room. */
+const WIDTH_FOR_JOURNAL_LABEL = 400;
 
 interface FamilyHeaderProps {
   icon: string;
@@ -23,6 +25,7 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const largeText = useLargeText();
+  const { width } = useWindowDimensions();
   const subtitle = [
     familyName,
     t('tab.membersCount', { count: memberCount }),
@@ -51,11 +54,11 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
         >
           {isWide ? familyName : t('tab.title')}
         </FittedText>
-        <Text numberOfLines={3} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
           {subtitle.filter(Boolean).join(' · ')}
         </Text>
       </View>
-      {largeText ? (
+      {largeText || width < WIDTH_FOR_JOURNAL_LABEL ? (
         <IconButton icon="nav-history" accessibilityLabel={t('tab.openJournalA11y')} onPress={openJournal} />
       ) : (
         <Button

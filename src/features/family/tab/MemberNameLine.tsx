@@ -27,5 +27,5 @@ export function MemberNameLine({ member, style }: { member: FamilyMember; style:
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', rowGap: 2 },
-  name: { flexShrink: 1 },
+  name: { flexShrink: 1, maxWidth: '100%' },
 });

@@ -46,7 +46,6 @@ function LocalProfile() {
       leading={<SettingsIconTile icon="nav-profile" />}
       title={t('security.localProfileTitle')}
       subtitle={t('security.localProfileSubtitle')}
-      subtitleLines={2}
     >
       <RowPanel>
         {hasLocalData && (

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLargeText } from '@/components/layout/useLargeText';
 import { ROW_SIDE_SPACE, rowDivider, rowLine, SettingsRowTexts } from '@/components/settings/rowParts';
 import { useTheme } from '@/design';
 
@@ -9,7 +8,6 @@ interface AccountRowProps {
   leading?: ReactNode;
   title: string;
   subtitle: string;
-  subtitleLines?: number;
   /** A small button at the end of the line. */
   action?: ReactNode;
   /** Stands below the line, within the row. */
@@ -18,28 +16,15 @@ interface AccountRowProps {
 }
 
 /** A line of the account with what can be done about it. */
-export function AccountRow({
-  leading,
-  title,
-  subtitle,
-  subtitleLines = 1,
-  action,
-  children,
-  isLast = false,
-}: AccountRowProps) {
+export function AccountRow({ leading, title, subtitle, action, children, isLast = false }: AccountRowProps) {
   const { theme } = useTheme();
-  const largeText = useLargeText();
   return (
     <View style={rowDivider(theme, isLast)}>
       <View style={rowLine}>
         {leading}
-        <SettingsRowTexts
-          title={title}
-          subtitle={subtitle}
-          subtitleLines={subtitleLines}
-          below={largeText && action && <View style={styles.below}>{action}</View>}
-        />
-        {!largeText && action}
+        <SettingsRowTexts title={title} subtitle={subtitle}>
+          {action}
+        </SettingsRowTexts>
       </View>
       {children}
     </View>
@@ -53,6 +38,5 @@ export function RowPanel({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  below: { alignItems: 'flex-start', marginTop: 4 },
   panel: { paddingHorizontal: ROW_SIDE_SPACE, paddingBottom: ROW_SIDE_SPACE },
 });

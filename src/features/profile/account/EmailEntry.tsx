@@ -34,7 +34,6 @@ function LinkEmail({ changes }: { changes: AccountChanges }) {
       leading={<SettingsIconTile icon="nav-profile" tone="warning" />}
       title={t('security.emailNotLinkedTitle')}
       subtitle={t('security.emailNotLinkedSubtitle')}
-      subtitleLines={2}
       action={
         <Button
           size="sm"

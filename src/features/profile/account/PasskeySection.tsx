@@ -40,7 +40,6 @@ export function PasskeySection({ changes }: { changes: AccountChanges }) {
       leading={<SettingsIconTile icon="sys-passkey" tone={saved.length > 0 ? 'success' : 'neutral'} />}
       title={`Passkey · ${saved.length}`}
       subtitle={t('security.passkeySubtitle')}
-      subtitleLines={2}
       action={
         support?.supported && (
           <Button
@@ -111,7 +110,6 @@ function PasskeyRow({ passkey, onDelete }: { passkey: Passkey; onDelete: () => v
           ? t('security.passkeyMetaWithLastUsed', { created, lastUsed: dateOf(lastUsedEpochMs) })
           : t('security.passkeyMetaCreated', { created })
       }
-      subtitleLines={2}
       action={<Button size="sm" variant="danger" label={t('security.deleteBtn')} onPress={onDelete} />}
     />
   );

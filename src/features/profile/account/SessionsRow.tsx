@@ -80,7 +80,6 @@ export function SessionsRow({ sessions, onChange, changes: { setError } }: Sessi
           key={id}
           title={deviceName || t('security.defaultDeviceName')}
           subtitle={signedInAt(createdAtEpochMs)}
-          subtitleLines={2}
           action={
             <Button
               size="sm"

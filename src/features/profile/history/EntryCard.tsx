@@ -37,17 +37,17 @@ export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
         ringInside
         style={{ gap: spacing.sm, padding: spacing.md }}
       >
-        <View style={[styles.line, { gap: spacing.sm }]}>
+        <View style={[styles.line, styles.wrapping, { gap: spacing.sm }]}>
           <WhenAndWho entry={entry} />
           <IntakeStatusBadge status={slot.status} />
         </View>
         <View style={[styles.line, { gap: spacing.md }]}>
           <MedicationFormTile form={course?.form ?? 'TABLET'} size={38} iconSize={20} />
           <View style={styles.texts}>
-            <Text numberOfLines={2} style={[typography.titleSm, { color: colors.onSurface }]}>
+            <Text style={[typography.titleSm, { color: colors.onSurface }]}>
               {[course?.name ?? t('history.medicineFallback'), dose].filter(Boolean).join(' · ')}
             </Text>
-            <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
+            <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
               {entryDetail(slot, markedBy, locale)}
             </Text>
           </View>
@@ -83,8 +83,8 @@ function WhenAndWho({ entry: { slot, member } }: { entry: DiaryEntry }) {
   const isAvatarOnly = displayMode === 'AVATAR_ONLY' && member !== undefined;
   const name = member ? formatMemberDisplayName(member, displayMode) : t('history.memberFallback');
   return (
-    <View style={[styles.line, styles.texts, { gap: spacing.sm }]}>
-      <Text numberOfLines={1} style={[typography.labelLg, typography.tabular, styles.shrinking, { color }]}>
+    <View style={[styles.line, styles.whenAndWho, { gap: spacing.sm }]}>
+      <Text style={[typography.labelLg, typography.tabular, styles.shrinking, { color }]}>
         {isAvatarOnly ? time : `${time} · ${name}`}
       </Text>
       {isAvatarOnly && <MemberAvatar member={member} size={20} bordered={false} />}
@@ -95,5 +95,7 @@ function WhenAndWho({ entry: { slot, member } }: { entry: DiaryEntry }) {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0 },
+  wrapping: { flexWrap: 'wrap' },
+  whenAndWho: { flexGrow: 1, flexShrink: 1 },
   shrinking: { flexShrink: 1 },
 });

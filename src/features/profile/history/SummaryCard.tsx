@@ -39,7 +39,11 @@ export function SummaryCard({ diary, period, memberId }: SummaryCardProps) {
           <Badge label={whose} />
         </View>
       </View>
-      <ProgressBar progress={(adherence ?? 0) / 100} tone={barTone(adherence ?? 0)} />
+      <ProgressBar
+        label={t(`history.adherenceTitle.${period}`)}
+        progress={(adherence ?? 0) / 100}
+        tone={barTone(adherence ?? 0)}
+      />
       <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
         {t('history.statsSummary', { taken, missed, prn: asNeeded })}
       </Text>
@@ -96,14 +100,12 @@ function Breakdown({ diary, isOpen, onToggle }: BreakdownProps) {
           return (
             <View key={id} style={{ gap: spacing.xs }}>
               <View style={[styles.top, styles.level, { gap: spacing.sm }]}>
-                <Text numberOfLines={1} style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>
-                  {name}
-                </Text>
+                <Text style={[typography.bodyMd, styles.name, { color: colors.onSurface }]}>{name}</Text>
                 <Text style={[typography.bodySm, typography.tabular, { color: colors.onSurfaceVariant }]}>
                   {`${percent(own.adherence)} (${own.taken}/${own.planned})`}
                 </Text>
               </View>
-              <ProgressBar progress={(own.adherence ?? 0) / 100} />
+              <ProgressBar label={name} progress={(own.adherence ?? 0) / 100} />
             </View>
           );
         })}

@@ -37,9 +37,7 @@ export function MelodyPicker({ capabilities }: { capabilities: AlarmCapabilities
             <Text style={[typography.titleSm, { color: colors.onSurface }]}>
               {t('reminders.melodyLabel')}
             </Text>
-            <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-              {title}
-            </Text>
+            <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{title}</Text>
           </View>
         </PressArea>
         {!isSilent && (

@@ -26,9 +26,7 @@ export function TestBlock({ icon, tone, title, subtitle, badgeLabel, children }:
             <Text style={[typography.titleSm, styles.texts, { color: colors.onSurface }]}>{title}</Text>
             {badgeLabel && <Badge label={badgeLabel} tone={tone} />}
           </View>
-          <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {subtitle}
-          </Text>
+          <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
         </View>
       </View>
       {children}

@@ -40,8 +40,7 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
         {t('main.title')}
       </FittedText>
       <PressArea
-        aria-label={t('main.syncStatusA11y')}
-        aria-valuetext={t(label)}
+        aria-label={`${t('main.syncStatusA11y')}: ${t(label)}`}
         onPress={() => openScreen(syncStatus === 'auth_expired' ? '/(auth)/welcome' : '/profile/security')}
         style={[styles.sync, { minHeight: componentSizes.touchMin, borderRadius: radius.full }]}
       >

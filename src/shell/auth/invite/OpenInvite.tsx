@@ -89,7 +89,9 @@ function FamilyCard({ invite, groupName }: { invite: FamilyInvite; groupName: st
           >
             {groupName}
           </Text>
-          {invite.isLoading && <ActivityIndicator size="small" color={colors.primary} />}
+          {invite.isLoading && (
+            <ActivityIndicator aria-label={groupName} size="small" color={colors.primary} />
+          )}
         </View>
         <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
           {inviter ? t('invite.invitedBy', { name: inviter }) : t('invite.invitedByFallback')}

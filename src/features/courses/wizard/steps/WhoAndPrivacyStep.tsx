@@ -152,23 +152,20 @@ function VisibilityCard({
           <Badge label={t('wizard.who.family')} />
         )}
       </View>
-      <View role="radiogroup" style={[styles.choices, { gap: spacing.md }]}>
-        <View style={styles.choice}>
-          <RadioButton
-            icon="sys-security"
-            label={t('wizard.who.onlyMe')}
-            selected={effectiveCoursePrivate}
-            onSelect={() => onSelectVisibility('PRIVATE')}
-          />
-        </View>
-        <View style={styles.choice}>
-          <RadioButton
-            icon="fam-group"
-            label={t('wizard.who.familyToo')}
-            selected={!effectiveCoursePrivate}
-            onSelect={() => onSelectVisibility('SHARED')}
-          />
-        </View>
+      {/* Side by side, the second mark would stand right after the first label and read as its own. */}
+      <View role="radiogroup" style={{ gap: spacing.xs }}>
+        <RadioButton
+          icon="sys-security"
+          label={t('wizard.who.onlyMe')}
+          selected={effectiveCoursePrivate}
+          onSelect={() => onSelectVisibility('PRIVATE')}
+        />
+        <RadioButton
+          icon="fam-group"
+          label={t('wizard.who.familyToo')}
+          selected={!effectiveCoursePrivate}
+          onSelect={() => onSelectVisibility('SHARED')}
+        />
       </View>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{description()}</Text>
     </Card>
@@ -179,6 +176,4 @@ const styles = StyleSheet.create({
   member: { flexWrap: 'wrap', minHeight: 56 },
   name: restOfRow(100),
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  choices: { flexDirection: 'row', flexWrap: 'wrap' },
-  choice: restOfRow(120),
 });

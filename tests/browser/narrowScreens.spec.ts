@@ -1,0 +1,66 @@
+import { expect, type Page, test } from '@playwright/test';
+import { openFamily } from './openFamily';
+import { unreadableTexts } from './unreadableTexts';
+import { TODAY, wordyFamily } from './wordyFamily';
+
+/** The narrowest window of each layout. */
+const WIDTHS = [360, 600, 1025];
+
+/** Each with something that is drawn last on it. */
+const SCREENS = [
+  { path: '/today', shows: 'care-event-card-shot' },
+  { path: '/course/new', shows: 'wizard-member-child' },
+  { path: '/family/member/granny', shows: 'member-add-course' },
+  { path: '/history', shows: 'history-adherence' },
+];
+
+// A name that slides is wider than its box on purpose.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+async function expectReadable(page: Page) {
+  for (const language of ['KK', 'RU'] as const) {
+    await page.evaluate((chosen) => window.kalvioTest?.store.getState().setLanguage(chosen), language);
+    await expect(page.locator('html')).toHaveAttribute('lang', language.toLowerCase());
+    for (const width of WIDTHS) {
+      await page.setViewportSize({ width, height: 800 });
+      await page.evaluate(
+        () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
+      );
+      await expect.poll(() => unreadableTexts(page), `${page.url()}, ${language}, ${width}`).toEqual([]);
+    }
+  }
+}
+
+const open = (page: Page, path: string) => openFamily(page, wordyFamily, { at: `${TODAY}T07:40:00`, path });
+
+for (const { path, shows } of SCREENS) {
+  test(`no word of ${path} is cut or broken`, async ({ page }) => {
+    await open(page, path);
+    await expect(page.getByTestId(shows)).toBeVisible();
+    await expectReadable(page);
+  });
+}
+
+test('rows of settings keep their title and their value', async ({ page }) => {
+  await open(page, '/family/settings');
+  await expect(page.getByText('Ортақ қобдишаны өзгерту')).toBeVisible();
+  await expectReadable(page);
+});
+
+test('the banner of a due intake says in full whose it is and what its buttons do', async ({ page }) => {
+  await open(page, '/profile/security');
+  await expect(page.getByText('SQLCipher')).toBeVisible();
+  await page.evaluate(() =>
+    window.kalvioTest?.store.getState().setLiveIntakeBanner({
+      slotId: 'slot',
+      medicationName: 'Кардиомагнил',
+      doseLabel: '1 таб.',
+      mealLabel: 'Тамақтан кейін',
+      memberName: 'Валентина Петровна',
+      scheduledTime: '08:00',
+      medicationForm: 'TABLET',
+    }),
+  );
+  await expect(page.getByRole('button', { name: 'Қабылданды, Кардиомагнил' })).toBeVisible();
+  await expectReadable(page);
+});
