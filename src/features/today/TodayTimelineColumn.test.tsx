@@ -191,7 +191,7 @@ it('an overdue event says so, and whoever is responsible for it marks it', () =>
     careEvents: [event, { ...event, id: 'his own', responsibleId: 'peter' }],
   });
   expect(screen.getAllByText('Overdue (Feb 28)')).toHaveLength(2);
-  fireEvent.click(screen.getByRole('button', { name: 'Mark' }));
+  fireEvent.click(screen.getByRole('button', { name: /^Mark, / }));
   expect(onToggleCareEventDone).toHaveBeenCalledExactlyOnceWith('visit');
   expect(onOpenCareEvent).not.toHaveBeenCalled();
 });
@@ -201,7 +201,7 @@ it('times and titles that are no text leave the rest of the day as it is', () =>
   const slots = [{ ...aSlot({ id: 'damaged' }), ...noText }, aSlot({ id: 'whole' })];
   show({ slots, courses: [aCourse()], careEvents: [{ ...event, dateIso: TODAY, ...noText }] });
   expect(screen.getByTestId('slot-card-whole')).toBeTruthy();
-  expect(screen.getByRole('button', { name: 'Mark' })).toBeTruthy();
+  expect(screen.getByRole('button', { name: /^Mark, / })).toBeTruthy();
 });
 
 it('an empty day offers to add a course', () => {
