@@ -96,7 +96,7 @@ test('whoever the server no longer knows signs in again, and his changes get the
   );
   await page.evaluate(() => window.kalvioTest?.store.getState().renameSpace('Birch house'));
   await page.goto('/profile');
-  await button(page, 'Sync status').filter({ hasText: 'Sign in' }).click();
+  await page.getByRole('button', { name: 'Sync status' }).filter({ hasText: 'Sign in' }).click();
   await signInByCode(page, 'again@example.org', server.codeFor);
   await expect.poll(() => JSON.stringify(server.data.spaces)).toContain('Birch house');
 });

@@ -35,7 +35,7 @@ test('two devices of one person keep one shopping list, also over a lost connect
   await context.route('http://server.localhost/**', (route) => route.abort());
   await writeOnShoppingList(phone, 'Iodine');
   await phone.goto('/profile');
-  await expect(button(phone, 'Sync status')).toContainText('Offline');
+  await expect(phone.getByRole('button', { name: 'Sync status' })).toContainText('Offline');
   await phone.goto('/family');
   const waiting = phone.getByTestId('family-sync');
   await expect(waiting).toContainText('Pending sync: 1');
@@ -44,7 +44,7 @@ test('two devices of one person keep one shopping list, also over a lost connect
   await waiting.getByRole('button', { name: 'Sync now' }).click();
   await expect(waiting).toBeHidden();
   await phone.goto('/profile');
-  await expect(button(phone, 'Sync status')).toContainText('Synced');
+  await expect(phone.getByRole('button', { name: 'Sync status' })).toContainText('Synced');
   await tablet.reload();
   await expect(tablet.getByRole('checkbox', { name: 'Iodine' })).toBeVisible();
 });
