@@ -1,5 +1,6 @@
 import { ownersOf } from './cabinet/ownership';
 import { createLabelGetter, createLiveLabelMap } from './labels';
+import { isUnbound } from './members/accountBinding';
 import type { CabinetMedicine } from './records/cabinet';
 import type { Course } from './records/course';
 import { INTAKE_VISIBILITIES, type IntakeVisibility, type MemberRole } from './records/enumerations';
@@ -18,9 +19,16 @@ type Maybe<T> = T | null | undefined;
 
 export const NO_DEVICE_ROLES: readonly MemberRole[] = ['CHILD_NO_DEVICE', 'ADULT_NO_DEVICE', 'PET_NO_DEVICE'];
 
-/** Others care for a dependent member. Anyone without a device is one, the organizer included. */
+export function isSaidToHaveNoDevice({ hasOwnDevice, role }: FamilyMember): boolean {
+  return hasOwnDevice === false || NO_DEVICE_ROLES.includes(role);
+}
+
+/**
+ * Others care for a dependent member. Anyone without a device is one, the organizer included; but nobody who has an
+ * account, whatever his role says, or whoever gives the roles could open what he keeps private.
+ */
 export function isDependentMember(member: FamilyMember): boolean {
-  return member.hasOwnDevice === false || NO_DEVICE_ROLES.includes(member.role);
+  return isSaidToHaveNoDevice(member) && isUnbound(member);
 }
 
 export function getEffectiveMemberVisibility(member: FamilyMember): IntakeVisibility {

@@ -80,12 +80,24 @@ describe('finding the signed-in user', () => {
   test.each([
     ['the unbound current member', [bound, free, { ...twin, isCurrentUser: true }], 'u9', 'twin'],
     ['an unbound member with a device', [{ ...bound, isCurrentUser: true }, child, free], 'u9', 'free'],
-    ['the current member', [child, { ...bound, isCurrentUser: true }], 'u9', 'bound'],
+    ['the current member', [child, { ...bound, isCurrentUser: true }], undefined, 'bound'],
+    ['the own member in the archive', [free, { ...bound, isArchived: true }], 'u1', 'bound'],
     ['the first member', [child, bound], undefined, 'child'],
     ['an active member', [{ ...bound, isArchived: true, isCurrentUser: true }, child], undefined, 'child'],
     ['an archived one where all are', [{ ...bound, isArchived: true }], undefined, 'bound'],
   ])('guesses %s', (_which, members, userId, id) => {
     expect(resolveCurrentUserMember(members, userId ? { userId } : null)?.id).toBe(id);
+  });
+
+  it("takes a user without a member for a guest, never for another account's member or a child of his name", () => {
+    const organizer = { ...bound, role: 'ORGANIZER', isCurrentUser: true } as const;
+    const identity = { userId: 'u9', displayName: 'child' };
+    expect(resolveCurrentUserMember([organizer, child], identity)).toMatchObject({
+      id: 'member_user_u9',
+      role: 'MEMBER_WITH_DEVICE',
+    });
+    const { members } = rebindSnapshotToCurrentUser(aSnapshot({ members: [organizer, child] }), identity);
+    expect(members).toEqual([{ ...organizer, isCurrentUser: false }, child]);
   });
 
   it('finds nobody in an empty family', () => {

@@ -1,8 +1,16 @@
 import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { tCore } from '@/core/texts';
-import { isDependentMember } from './access';
-import { changeRecord } from './change';
-import { contactOr, isUnbound, matchesUserId, realEmail, withAvatar } from './members/accountBinding';
+import { isDependentMember, isSaidToHaveNoDevice } from './access';
+import { changeEach, changeList, changeRecord } from './change';
+import {
+  accountOf,
+  contactOr,
+  isUnbound,
+  matchesUserId,
+  realEmail,
+  withAvatar,
+  withoutAccount,
+} from './members/accountBinding';
 import {
   bindOwner,
   type CloudMember,
@@ -14,6 +22,7 @@ import {
 } from './members/cloudMember';
 import { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './members/currentUser';
 import type { NamedAccount } from './members/names';
+import { findChangedBindings, withOneMemberPerAccount } from './members/oneMemberPerAccount';
 import type { FamilyMember } from './records/member';
 import type { AppSnapshot } from './records/snapshot';
 import { trimmed } from './storedTexts';
@@ -48,16 +57,19 @@ export interface FamilyReconcileResult {
 /**
  * Marks the signed-in user's member as the current one and binds it to the account. Says nothing of when it
  * changed: the account's data is no edit that other devices must hear of.
+ *
+ * Every family that is loaded or received passes here, so this is also where each account is left one member.
  */
 export function rebindSnapshotToCurrentUser(
-  snapshot: AppSnapshot,
+  family: AppSnapshot,
   identity: MemberIdentity | null | undefined,
 ): AppSnapshot {
-  if (!identity?.userId && !identity?.email && !identity?.displayName) return snapshot;
-  const target = findExplicitUserMember(snapshot.members, identity) ?? findOnlyPerson(snapshot.members);
-  if (!target) return snapshot;
-
+  if (!identity?.userId && !identity?.email && !identity?.displayName) return family;
+  const snapshot = withOneMemberPerAccount(family);
   const userId = trimmed(identity.userId);
+  const target = findExplicitUserMember(snapshot.members, identity) ?? findOnlyPerson(snapshot.members);
+  if (!target) return userId ? withoutMarksOfOthers(snapshot) : snapshot;
+
   const avatar = trimmed(identity.avatarBase64);
   const bound = changeRecord(target, {
     isCurrentUser: true,
@@ -75,13 +87,14 @@ export function rebindSnapshotToCurrentUser(
 }
 
 /**
- * Brings the server's list of people into the family's members. Nobody is archived or removed, and members
- * whom the server does not list stay as they are.
+ * Brings the server's list of people into the family's members. Nobody is archived or removed.
  *
  * 1. The family's owner is bound first, so that nobody else takes the first member's place.
  * 2. Each person then updates the member that he is, or becomes a new one.
- * 3. One member is marked as this device's user.
- * 4. The space takes the group's name, unless the family has chosen one.
+ * 3. Members whom the server does not list stay as they are. Only one who has left the group, and whom the family
+ *    cares for as one without a device, loses his account: with it he would be nobody's dependent.
+ * 4. Each account is left one member, and one member is marked as this device's user.
+ * 5. The space takes the group's name, unless the family has chosen one.
  */
 export function reconcileFamilySnapshotWithCloudMembers(
   snapshot: AppSnapshot,
@@ -118,20 +131,36 @@ export function reconcileFamilySnapshotWithCloudMembers(
     if (updated !== member) put(updated);
   }
 
-  const current = identity
-    ? resolveCurrentUserMember(members, identity)
-    : (members.find((member) => member.isCurrentUser) ?? members[0]);
-  const marked = members.map((member) => changeRecord(member, { isCurrentUser: member === current }));
-  const spaceName = spaceNameAfter(snapshot.spaceName, trimmed(overview.group?.name));
+  const listed = new Set(accounts.map(({ userId }) => trimmed(userId)));
+  const hasLeft = (member: FamilyMember) =>
+    listed.size > 0 && !isUnbound(member) && !listed.has(accountOf(member));
+  for (const member of members.filter(hasLeft).filter(isSaidToHaveNoDevice)) put(withoutAccount(member));
 
-  const changed =
-    spaceName !== snapshot.spaceName || marked.some((member, index) => member !== snapshot.members[index]);
+  const single = withOneMemberPerAccount(
+    changeRecord(snapshot, { members: changeList(snapshot.members, members) }),
+  );
+  for (const id of findChangedBindings(members, single.members)) changedIds.add(id);
+  const current = resolveCurrentUserMember(single.members, identity);
+  const reconciled = changeRecord(single, {
+    members: changeEach(single.members, (member) =>
+      changeRecord(member, { isCurrentUser: member === current }),
+    ),
+    spaceName: spaceNameAfter(snapshot.spaceName, trimmed(overview.group?.name)),
+  });
   return {
-    snapshot: changed ? { ...snapshot, spaceName, members: marked } : snapshot,
-    changed,
+    snapshot: reconciled,
+    changed: reconciled !== snapshot,
     changedMemberIds: [...changedIds],
-    resolvedCurrentMember: marked.find((member) => member.isCurrentUser),
+    resolvedCurrentMember: reconciled.members.find((member) => member.isCurrentUser),
   };
+}
+
+/** A record arrives with the mark of the device that sent it. */
+function withoutMarksOfOthers(snapshot: AppSnapshot): AppSnapshot {
+  const members = changeEach(snapshot.members, (member) =>
+    isUnbound(member) ? member : changeRecord(member, { isCurrentUser: false }),
+  );
+  return changeRecord(snapshot, { members });
 }
 
 /** A family of one person needs no match: it can only be the user. */

@@ -1,26 +1,34 @@
+import type { FamilyOverview } from '@/data/server/types';
 import { computeDefaultTodayFocus } from '@/domain/access';
-import { reconcileFamilySnapshotWithCloudMembers, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { reconcileFamilySnapshotWithCloudMembers } from '@/domain/memberIdentity';
 import { resolveFamilySettings } from '@/domain/records/settings';
+import { mergeDualSyncSnapshots } from '@/domain/vaultSplit';
 import { accountIdentityOf } from './accountIdentity';
+import { isScopeOf } from './familyScope';
 import { createFamilyTransitions } from './familyTransitions';
 import { inBackground, settled } from './inBackground';
-import { createMemberActions } from './memberActions';
-import { createOutboxMutation } from './persistenceQueue';
+import { createMemberActions, memberUpsert } from './memberActions';
+import { catchUp } from './sendUnsentChanges';
 import type { StoreContext } from './storeContext';
 import {
   accessTokenOf,
   familyRemindersOf,
   isStoreViewerOrganizer,
   mutationOf,
+  resolveStoreViewer,
   storeText,
   todayFocusPrefKey,
 } from './storeHelpers';
 import type { FamilyActions } from './storeState';
+import { splitForUser } from './syncFamily';
 
 const LONGEST_SPACE_NAME = 80;
 
 export function createFamilyActions(store: StoreContext): FamilyActions {
   const { get, set, server, secureStorage, persistAndQueue, currentSessionEpoch } = store;
+
+  const reconcile = (overview: FamilyOverview) =>
+    reconcileFamilySnapshotWithCloudMembers(get().snapshot, overview, accountIdentityOf(get()));
 
   return {
     ...createMemberActions(store),
@@ -65,25 +73,35 @@ export function createFamilyActions(store: StoreContext): FamilyActions {
 
     async reconcileCloudFamilyMembers(overview) {
       const epoch = currentSessionEpoch();
-      const { authMode, session, snapshot } = get();
+      const { authMode, session, syncScopeId: formerScopeId, lastSyncedMs } = get();
       if (authMode !== 'authenticated' || !session) return false;
       set({ familyReminders: familyRemindersOf(overview) });
 
-      const identity = accountIdentityOf(get());
-      const formerMember = resolveCurrentUserMember(snapshot.members, identity);
-      const reconciled = reconcileFamilySnapshotWithCloudMembers(snapshot, overview, identity);
+      // The list does not say which member a guest is: his own device does, so its word is fetched first. A device that
+      // has never pulled does so before it sends anything.
+      if (lastSyncedMs !== null && reconcile(overview).changedMemberIds.length > 0) {
+        await catchUp(get);
+        const { syncScopeId } = get();
+        const isOtherFamily = syncScopeId !== formerScopeId && !isScopeOf(overview, syncScopeId);
+        if (epoch !== currentSessionEpoch() || isOtherFamily) return false;
+      }
+
+      const reconciled = reconcile(overview);
       if (!reconciled.changed) return false;
 
-      const upserts = reconciled.changedMemberIds.map((memberId) =>
-        createOutboxMutation(mutationOf('family_member', memberId, 'UPSERT', { memberId })),
-      );
+      const upserts = reconciled.changedMemberIds.map(memberUpsert);
+      const formerMember = resolveStoreViewer(get());
       const member = reconciled.resolvedCurrentMember;
       const isOtherMember = formerMember && member && formerMember.id !== member.id;
+      // His private records go with him: as another member's they would be deleted from his vault.
+      const snapshot = isOtherMember
+        ? mergeDualSyncSnapshots(reconciled.snapshot, splitForUser(get()).privateVault, member)
+        : reconciled.snapshot;
       const todayFocus = isOtherMember
-        ? computeDefaultTodayFocus(member, reconciled.snapshot.members)
+        ? computeDefaultTodayFocus(member, snapshot.members)
         : get().todayFocus;
       set(({ outbox }) => ({
-        snapshot: reconciled.snapshot,
+        snapshot,
         outbox: [...outbox, ...upserts],
         todayFocus,
         ...(isOtherMember && { todayQuickFilter: 'FOCUS', selectedMemberFilterId: null }),

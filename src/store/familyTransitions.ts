@@ -12,12 +12,14 @@ import {
   reconcileFamilySnapshotWithCloudMembers,
   resolveCurrentUserMember,
 } from '@/domain/memberIdentity';
+import { findMemberOfAccount } from '@/domain/members/accountBinding';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { mergeDualSyncSnapshots } from '@/domain/vaultSplit';
 import { accountIdentityOf } from './accountIdentity';
+import { isScopeOf } from './familyScope';
 import { settled } from './inBackground';
 import { createOutboxMutation } from './persistenceQueue';
 import { type PulledFamily, pullWholeFamily } from './pulledFamily';
@@ -165,7 +167,9 @@ export function createFamilyTransitions(
         memory.isFamilyTransition = false;
         if (get().outbox.length > 0) await inSession(settled(() => get().syncNow()));
         await inSession(settled(() => get().unlockAchievement('family_access_configured')));
-        return { ok: true, groupName: overview.group.name, member: family.member ?? null, overview };
+        // A family that was never sent has no name on the server.
+        const groupName = overview.group.name || family.snapshot.spaceName;
+        return { ok: true, groupName, member: family.member ?? null, overview };
       });
       return joined ?? { ok: false, status: 401, message: storeText('main.sessionExpiredSignInAgain') };
     },
@@ -198,18 +202,21 @@ function joinedFamily(
   const { group, acceptedInvite } = overview;
   const { language, achievementUnlocks } = state.snapshot;
   const spaceName = group.name || tCore('defaults.family');
+  // Who is in the family already stays who he is, whomever the invite was made for.
+  const isMemberAlready =
+    isScopeOf(overview, state.syncScopeId) &&
+    findMemberOfAccount(state.snapshot.members, state.session?.userId ?? '');
+  const targetMemberId = isMemberAlready ? null : acceptedInvite?.targetMemberId;
   const reconciled = reconcileFamilySnapshotWithCloudMembers(
     // Without the family's data its members come from the server's list alone.
     pulled?.snapshot ?? { ...createEmptySnapshot('', spaceName, undefined, language), members: [] },
     overview,
     accountIdentityOf(state),
-    {
-      targetMemberId: acceptedInvite?.targetMemberId,
-      joiningUserId: state.session?.userId,
-      acceptedRole: acceptedInvite?.role,
-    },
+    { targetMemberId, joiningUserId: state.session?.userId, acceptedRole: acceptedInvite?.role },
   );
   const member = reconciled.resolvedCurrentMember;
+  // The first pull binds him then: see `ownMemberIdOf`.
+  const unclaimed = !pulled && targetMemberId ? { targetMemberId } : {};
   const merged = mergeDualSyncSnapshots(reconciled.snapshot, pulled?.vault, member);
   return {
     snapshot: {
@@ -222,7 +229,11 @@ function joinedFamily(
     pulled,
     outbox: reconciled.changedMemberIds.map((memberId) =>
       createOutboxMutation(
-        mutationOf('family_member', memberId, 'UPSERT', { memberId, joinedViaInvite: inviteToken }),
+        mutationOf('family_member', memberId, 'UPSERT', {
+          memberId,
+          joinedViaInvite: inviteToken,
+          ...unclaimed,
+        }),
       ),
     ),
   };

@@ -1,10 +1,19 @@
-import { canUserCareForDependent, isDependentMember } from '@/domain/access';
+import { canUserCareForDependent, isDependentMember, isSaidToHaveNoDevice } from '@/domain/access';
 import { changeEach } from '@/domain/change';
+import { accountOf, isUnbound } from '@/domain/members/accountBinding';
 import type { FamilyMember } from '@/domain/records/member';
+import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { createOutboxMutation } from './persistenceQueue';
 import { newRecordId } from './recordIds';
 import type { StoreContext } from './storeContext';
-import { isStoreViewerOrganizer, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
+import {
+  accessTokenOf,
+  isStoreViewerOrganizer,
+  mutationOf,
+  resolveStoreViewer,
+  storeText,
+} from './storeHelpers';
 import type { FamilyActions } from './storeState';
 
 type MemberActions = Pick<
@@ -21,7 +30,31 @@ const ORGANIZER_FIELDS = [
   'caregiverMemberIds',
 ] as const satisfies (keyof FamilyMember)[];
 
-export function createMemberActions({ get, persistAndQueue }: StoreContext): MemberActions {
+/** Of who has an account, no edit of his profile changes these: each has an action with a right of its own. */
+const ACCOUNT_FIELDS = [
+  'accountUserId',
+  'isArchived',
+  'intakeVisibility',
+] as const satisfies (keyof FamilyMember)[];
+
+export function createMemberActions({
+  get,
+  server,
+  persistAndQueue,
+  currentSessionEpoch,
+}: StoreContext): MemberActions {
+  /** Gives whether the account is out of the group. It may have left by itself, or have been removed before. */
+  async function removeFromGroup(accessToken: string, userId: string): Promise<boolean> {
+    const epoch = currentSessionEpoch();
+    const overview = await server.getFamilyOverview(accessToken);
+    if (epoch !== currentSessionEpoch()) return false;
+    const isInGroup = overview.ok && overview.data.members.some((person) => person.userId === userId);
+    const answer = isInGroup ? await server.removeFamilyMember(accessToken, userId) : overview;
+    if (epoch !== currentSessionEpoch()) return false;
+    if (!answer.ok) get().showToast(storeText('main.archiveNeedsServer'));
+    return answer.ok;
+  }
+
   return {
     async addMember(input) {
       const { snapshot, showToast } = get();
@@ -56,7 +89,13 @@ export function createMemberActions({ get, persistAndQueue }: StoreContext): Mem
       }
 
       const allowed = isOrganizer ? edited : withFieldsOf(stored, edited, ORGANIZER_FIELDS);
-      const next = withMember(snapshot, allowed);
+      const hasAccount = !isUnbound(stored);
+      if (hasAccount && isSaidToHaveNoDevice(allowed) && !isSaidToHaveNoDevice(stored)) {
+        showToast(storeText('main.accountHasDevice'));
+        return false;
+      }
+
+      const next = withMember(snapshot, hasAccount ? withFieldsOf(stored, allowed, ACCOUNT_FIELDS) : allowed);
 
       const isCurrent = await persistAndQueue(next, mutationOf('family_member', stored.id, 'UPDATE'));
       if (isCurrent) showToast(storeText('main.memberUpdated'));
@@ -78,7 +117,15 @@ export function createMemberActions({ get, persistAndQueue }: StoreContext): Mem
         return false;
       }
 
-      const next = withMember(snapshot, { ...member, isArchived: true });
+      // Left in the group, he would go on receiving all that the family enters.
+      const accessToken = accessTokenOf(get());
+      if (accessToken && !isUnbound(member) && !(await removeFromGroup(accessToken, accountOf(member))))
+        return false;
+
+      const present = get().snapshot;
+      const archived = present.members.find(({ id }) => id === memberId);
+      if (!archived) return false;
+      const next = withMember(present, { ...archived, isArchived: true });
 
       const isCurrent = await persistAndQueue(next, mutationOf('family_member', memberId, 'ARCHIVE'));
       if (isCurrent) showToast(storeText('main.memberArchived'));
@@ -116,6 +163,11 @@ export function createMemberActions({ get, persistAndQueue }: StoreContext): Mem
       await persistAndQueue(next, mutation);
     },
   };
+}
+
+/** Tells the server of a member that no edit has changed, but what is known of the accounts. */
+export function memberUpsert(memberId: string): OutboxMutation {
+  return createOutboxMutation(mutationOf('family_member', memberId, 'UPSERT', { memberId }));
 }
 
 function withMember(snapshot: AppSnapshot, changed: FamilyMember): AppSnapshot {

@@ -13,12 +13,21 @@ const LOOK_EVERY_MS = 100;
 export async function sendUnsentChanges(getState: StoreGet): Promise<boolean> {
   const isAllSent = () => getState().authMode !== 'authenticated' || getState().outbox.length === 0;
   for (let passes = 0; passes < MOST_PASSES && !isAllSent(); passes++) {
-    await settled(() => getState().syncNow());
-    while (getState().syncStatus === 'syncing') await pause();
+    await synchronise(getState);
     if (getState().syncStatus !== 'synced') break;
     if (!isAllSent()) await pause();
   }
   return isAllSent();
+}
+
+/** Fetches what others have changed, as far as the server can be reached. A pass does so only when nothing is unsent. */
+export async function catchUp(getState: StoreGet): Promise<void> {
+  if (await sendUnsentChanges(getState)) await synchronise(getState);
+}
+
+async function synchronise(getState: StoreGet): Promise<void> {
+  await settled(() => getState().syncNow());
+  while (getState().syncStatus === 'syncing') await pause();
 }
 
 function pause(): Promise<void> {

@@ -5,7 +5,7 @@ import { folded } from '@/domain/storedTexts';
 import { createAchievementActions } from './achievementActions';
 import { isWithinQuietHoursNow } from './quietHours';
 import type { StoreContext } from './storeContext';
-import { accessTokenOf, mutationOf, storeText } from './storeHelpers';
+import { accessTokenOf, mutationOf, resolveStoreViewer, storeText } from './storeHelpers';
 import type { SharingActions, StoreState } from './storeState';
 
 const MINUTE_MS = 60_000;
@@ -13,6 +13,12 @@ const MINUTE_MS = 60_000;
 /** What the family sees of a member, and the nudges it sends him. */
 export function createSharingActions(store: StoreContext): SharingActions {
   const { get, server, memory, persistAndQueue } = store;
+
+  /** Everybody decides on his own privacy, and on nobody else's. */
+  function isViewer(memberId: string): boolean {
+    const viewer = resolveStoreViewer(get());
+    return !viewer || viewer.id === memberId;
+  }
 
   return {
     ...createAchievementActions(store),
@@ -23,6 +29,10 @@ export function createSharingActions(store: StoreContext): SharingActions {
       if (!member) return;
       if (isDependentMember(member)) {
         showToast(storeText('main.dependentAlwaysVisible'));
+        return;
+      }
+      if (!isViewer(memberId)) {
+        showToast(storeText('main.noPermEditMember'));
         return;
       }
 
@@ -50,6 +60,11 @@ export function createSharingActions(store: StoreContext): SharingActions {
       const member = snapshot.members.find(({ id }) => id === course.memberId);
       if (member && isDependentMember(member)) {
         showToast(storeText('main.dependentCoursesCaregivers'));
+        return;
+      }
+      // Another member's private course travels in neither half: it would be deleted for everyone.
+      if (!isViewer(course.memberId)) {
+        showToast(storeText('cabinet.noPermEditCourse'));
         return;
       }
 

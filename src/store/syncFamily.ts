@@ -9,11 +9,12 @@ import {
 } from '@/domain/cabinet/links';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
 import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { withOwnAccountKept } from '@/domain/members/oneMemberPerAccount';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from '@/domain/vaultSplit';
-import { accountIdentityOf } from './accountIdentity';
+import { accountIdentityOf, ownMemberIdOf } from './accountIdentity';
 import { extendSnapshotRollingSlots } from './rollingSlots';
 import type { StoreData } from './storeState';
 
@@ -48,7 +49,10 @@ export function rebuildFamily(
   const received = { shared: receivedFamily, vault: receivedVault };
   const { shared, vault } = isComplete ? withoutStrayIntakes(received) : received;
   const identity = accountIdentityOf(state);
-  const bound = rebindSnapshotToCurrentUser(shared, identity);
+  const bound = rebindSnapshotToCurrentUser(
+    withOwnAccountKept(shared, ownMemberIdOf(state), identity.userId),
+    identity,
+  );
   const member = resolveCurrentUserMember(bound.members, identity);
   const joined = withPrivateShoppingOf(state.snapshot, mergeDualSyncSnapshots(bound, vault, member));
   const linked = backfillCourseCabinetLinks(joined.medications, joined.cabinetMedicines);

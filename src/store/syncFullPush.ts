@@ -53,10 +53,12 @@ export async function pushWhole(pass: SyncPass): Promise<boolean> {
     const isOtherScope = Boolean(
       conflict?.syncScopeId && syncScopeId && conflict.syncScopeId !== syncScopeId,
     );
-    if (isScopeChange(answer) || isOtherScope) {
+    if (isScopeChange(answer)) {
       await adoptScopeResetFromServer(pass, conflict?.syncScopeId ?? null);
       return false;
     }
+    // It may be the same family, which its first guest has joined or its last one left. A pull tells.
+    if (isOtherScope) return pullChanges(pass);
     if (!conflict) throw failureOf(answer);
     const serverFamily = decodeSnapshotFromWire(conflict.state);
     if (!serverFamily) throw new SyncFailure('conflict', answer.message);

@@ -1,10 +1,12 @@
 import type { TombstonesByType } from '@/data/sync/applyEntities';
 import type { ServerPosition } from '@/data/sync/deltaProtocol';
 import type { DeltaSyncMeta } from '@/data/sync/types';
+import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { accountIdentityOf } from './accountIdentity';
 import { newFamilyOf } from './familyTransitions';
+import { memberUpsert } from './memberActions';
 import { createOutboxMutation } from './persistenceQueue';
 import type { StoreContext } from './storeContext';
 import { mutationOf } from './storeHelpers';
@@ -47,7 +49,10 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
   const outbox =
     isOtherFamily || pending.length > 0 || !isComplete
       ? pending
-      : consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync);
+      : [
+          ...findChangedBindings(shared.members, snapshot.members).map(memberUpsert),
+          ...consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync),
+        ];
 
   await agree(pass, {
     snapshot: withPendingChanges(state, snapshot, pending, tombstonedByType),

@@ -9,7 +9,7 @@ type Entry = [key: string, text: string];
 const KEY_COUNTS = {
   common: 117,
   notifications: 108,
-  store: 116,
+  store: 118,
   platform: 47,
   safety: 251,
   report: 328,
@@ -18,7 +18,7 @@ const KEY_COUNTS = {
   today: 263,
   cabinet: 581,
   family: 427,
-  profile: 372,
+  profile: 377,
 };
 
 const PLURAL_FORMS = {

@@ -4,7 +4,16 @@ import { changeRecord } from '../change';
 import type { MemberRole } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
 import { folded, trimmed } from '../storedTexts';
-import { contactOr, isUnbound, matchesUserId, memberIdOfUser, realEmail, withAvatar } from './accountBinding';
+import {
+  contactOr,
+  FIRST_MEMBER_ID,
+  findMemberOfAccount,
+  isMadeFromList,
+  isUnbound,
+  memberIdOfUser,
+  realEmail,
+  withAvatar,
+} from './accountBinding';
 import { deriveMemberDisplayName, deriveMemberInitials, type NamedAccount } from './names';
 
 /** A person of the server's family list. */
@@ -30,9 +39,6 @@ export interface CloudPerson {
   /** Accepted an invite just now. */
   isJoining: boolean;
 }
-
-/** The first member of every new family. */
-const FIRST_MEMBER_ID = 'member_self';
 
 /** Finds who stands for the family's owner before any member is bound to him. */
 export function findOwnerCandidate(members: readonly FamilyMember[]): FamilyMember | undefined {
@@ -64,17 +70,19 @@ export function bindOwner(
  * Finds the member that a person of the server's list is: by account, by the invite that was made for the
  * member, by address, or by a name that only one member has. The last two never touch the first member and
  * organizers, who may be somebody else of the same name.
+ *
+ * The invite comes first where the account's member is only a former profile in the archive, or was made from the list
+ * by a device that saw him there before he had bound his own.
  */
 export function findMemberOfPerson(
   members: readonly FamilyMember[],
   person: CloudPerson,
   invitedMemberId: string | null | undefined,
 ): FamilyMember | undefined {
-  const byAccount = members.find((member) => matchesUserId(member, person.userId));
-  if (byAccount) return byAccount;
-
+  const byAccount = findMemberOfAccount(members, person.userId);
   const free = members.filter((member) => isUnbound(member) && !isDependentMember(member));
   const invited = invitedMemberId ? free.find((member) => member.id === invitedMemberId) : undefined;
+  if (byAccount) return invited && (byAccount.isArchived || isMadeFromList(byAccount)) ? invited : byAccount;
   if (invited || person.isOwner) return invited;
 
   const others = free.filter((member) => member.id !== FIRST_MEMBER_ID && member.role !== 'ORGANIZER');
@@ -93,7 +101,9 @@ export function updateMemberFromPerson(member: FamilyMember, person: CloudPerson
   const updated = changeRecord(member, {
     accountUserId: person.userId,
     hasOwnDevice: true,
-    isArchived: person.isJoining ? false : member.isArchived,
+    // In the archive he would be in the group without his reminders. Only his own device knows that he still is in it:
+    // another one's list may be from before he was removed.
+    isArchived: person.isJoining || person.isSelf ? false : member.isArchived,
     role: roleAfter(member.role, person),
     contact: contactOr(member, person.contact),
     intakeVisibility: member.intakeVisibility ?? 'FAMILY_VIEW',

@@ -1,7 +1,8 @@
 import { isDependentMember } from '../access';
 import type { FamilyMember } from '../records/member';
 import { folded, trimmed } from '../storedTexts';
-import { isUnbound, matchesUserId, realEmail } from './accountBinding';
+import { findMemberOfAccount, isUnbound, realEmail } from './accountBinding';
+import { createMemberFromPerson } from './cloudMember';
 
 /** The signed-in user as the account knows him. There is none while nobody is signed in. */
 export interface MemberIdentity {
@@ -19,11 +20,12 @@ export function findExplicitUserMember(
   if (!members?.length || !identity) return undefined;
   const pool = poolOf(members);
   const userId = trimmed(identity.userId);
-  const byAccount = userId ? pool.find((member) => matchesUserId(member, userId)) : undefined;
+  const byAccount = userId ? findMemberOfAccount(members, userId) : undefined;
   if (byAccount) return byAccount;
 
   // With an account's id, a member bound to it would have been found above: bound ones are other people's.
-  const free = userId ? pool.filter(isUnbound) : pool;
+  // Nor is a child of the same name the user.
+  const free = userId ? pool.filter((member) => isUnbound(member) && !isDependentMember(member)) : pool;
   const email = realEmail(identity.email);
   const byEmail = email ? free.find((member) => folded(member.contact) === email) : undefined;
   if (byEmail) return byEmail;
@@ -33,7 +35,10 @@ export function findExplicitUserMember(
   return namesakes.length === 1 ? namesakes[0] : undefined;
 }
 
-/** Finds the member that is this device's user, by the best guess where none matches. */
+/**
+ * Finds the member that is this device's user, by the best guess where none matches. Who is signed in is never taken for
+ * the member of another account.
+ */
 export function resolveCurrentUserMember(
   members: readonly FamilyMember[] | null | undefined,
   identity: MemberIdentity | null | undefined,
@@ -43,12 +48,32 @@ export function resolveCurrentUserMember(
   if (explicit) return explicit;
 
   const pool = poolOf(members);
-  const unbound = trimmed(identity?.userId) ? pool.filter(isUnbound) : [];
-  return (
-    unbound.find((member) => member.isCurrentUser) ??
-    unbound.find((member) => !isDependentMember(member)) ??
-    pool.find((member) => member.isCurrentUser) ??
-    pool[0]
+  const userId = trimmed(identity?.userId);
+  const unbound = userId ? pool.filter(isUnbound) : [];
+  const guess =
+    unbound.find((member) => member.isCurrentUser) ?? unbound.find((member) => !isDependentMember(member));
+  if (guess) return guess;
+  if (userId && !members.every(isUnbound)) return guestOf(userId, identity ?? {});
+  return pool.find((member) => member.isCurrentUser) ?? pool[0];
+}
+
+/**
+ * Stands for a user whose member has not arrived yet, as the server's list will make him. To find nobody would be
+ * worse: a device without a viewer is trusted with everything.
+ */
+function guestOf(userId: string, identity: MemberIdentity): FamilyMember {
+  return createMemberFromPerson(
+    {
+      userId,
+      role: 'MEMBER_WITH_DEVICE',
+      contact: realEmail(identity.email),
+      displayName: trimmed(identity.displayName),
+      avatar: trimmed(identity.avatarBase64),
+      isOwner: false,
+      isSelf: true,
+      isJoining: false,
+    },
+    identity,
   );
 }
 

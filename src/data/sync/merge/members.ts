@@ -4,7 +4,7 @@ import { trimmed } from '@/domain/storedTexts';
 import type { PendingEdits } from './pendingEdits';
 import { mergeRecords } from './records';
 
-/** An account has one member: of several the first stays, which is the server's. */
+/** A member keeps his account, whichever side knows of it, and the device its own user. */
 export function mergeMembers(
   local: readonly FamilyMember[],
   server: readonly FamilyMember[],
@@ -17,13 +17,5 @@ export function mergeMembers(
     const accountUserId = [chosen, ours, theirs].map((member) => member.accountUserId).find(trimmed);
     return accountUserId ? changeRecord(chosen, { accountUserId }) : chosen;
   });
-  const accounts = new Set<string>();
-  return merged
-    .filter(({ accountUserId }) => {
-      const account = trimmed(accountUserId);
-      const isTaken = accounts.has(account);
-      if (account) accounts.add(account);
-      return !isTaken;
-    })
-    .map((member) => changeRecord(member, { isCurrentUser: member.id === currentUserId }));
+  return merged.map((member) => changeRecord(member, { isCurrentUser: member.id === currentUserId }));
 }

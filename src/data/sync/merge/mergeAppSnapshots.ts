@@ -1,6 +1,7 @@
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
+import { withMembersOf } from '@/domain/members/oneMemberPerAccount';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { TombstonesByType } from '../applyEntities';
@@ -18,11 +19,12 @@ import { mergeByUpdatedAt, mergeRecords } from './records';
  * `server` must not contain the pending changes: units of an intake that both sides know are not deducted again.
  */
 export function mergeAppSnapshots(
-  local: AppSnapshot,
+  shown: AppSnapshot,
   server: AppSnapshot,
   pendingMutations: readonly PendingMutation[],
   tombstones?: TombstonesByType,
 ): AppSnapshot {
+  const local = withMembersOf(shown, server);
   const edits = readPendingEdits(pendingMutations, tombstones);
   const medications = mergeRecords(local.medications, server.medications, 'medication', edits);
   const { slots, stockChanges } = mergeSlots(
