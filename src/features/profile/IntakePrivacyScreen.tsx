@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { TwoColumns } from '@/components/layout/TwoColumns';
@@ -12,6 +13,7 @@ import { safeGoBack } from '@/platform/navigation';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
+import { HideCoursesDialog } from './privacy/HideCoursesDialog';
 import { ModeRow } from './privacy/ModeRow';
 import { scheduleLabel } from './privacy/scheduleLabel';
 
@@ -33,9 +35,16 @@ export function IntakePrivacyScreen() {
     ({ memberId, status }) => memberId === viewer?.id && status !== 'ARCHIVED',
   );
   const dependents = members.filter((member) => !member.isArchived && isDependentMember(member));
+  // Archived ones too: the family still reads their history.
+  const sharedCourses = courses.filter(
+    ({ memberId, visibility }) => memberId === viewer?.id && visibility === 'SHARED',
+  );
+  const [asksToHide, setAsksToHide] = useState(false);
 
   const choose = (mode: IntakeVisibility) => {
-    if (viewer) startSaving(() => store().setMemberIntakeVisibility(viewer.id, mode));
+    if (!viewer) return;
+    startSaving(() => store().setMemberIntakeVisibility(viewer.id, mode));
+    setAsksToHide(mode === 'PRIVATE' && sharedCourses.length > 0 && !isDependentMember(viewer));
   };
   const visibilityNote = (isHidden: boolean) => {
     if (isHidden) return t('privacy.courseHidden');
@@ -103,6 +112,7 @@ export function IntakePrivacyScreen() {
           right={renderCoursesGroup()}
         />
       </ScrollView>
+      <HideCoursesDialog visible={asksToHide} courses={sharedCourses} onClose={() => setAsksToHide(false)} />
     </SafeAreaView>
   );
 }
