@@ -29,6 +29,7 @@ export function FamilySettingsScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const accessToken = useKalvioStore(accessTokenOf);
+  const syncScopeId = useKalvioStore((state) => state.syncScopeId);
   const view = useFamilySettings();
   const group = useGroupActions(view);
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -42,7 +43,8 @@ export function FamilySettingsScreen() {
   const icon = view.settings.spaceIconKey || resolveFamilyGroupIcon(view.activeMembers);
 
   const load = useEffectEvent(() => inBackground(loadCloudOverview));
-  useEffect(() => load(), [accessToken]);
+  // A new scope means that the group has changed.
+  useEffect(() => load(), [accessToken, syncScopeId]);
   const handleRefresh = async () => {
     setIsRefreshing(true);
     await Promise.all([settled(loadCloudOverview), settled(() => useKalvioStore.getState().syncNow())]);

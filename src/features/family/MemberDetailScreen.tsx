@@ -9,9 +9,11 @@ import { type PersonPortrait, PersonPortraits } from '@/components/photos/Person
 import type { PhotoSource } from '@/components/photos/pickPhoto';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog, EmptyState, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
+import { isUnbound } from '@/domain/members/accountBinding';
 import type { FamilyMember } from '@/domain/records/member';
 import { safeGoBack } from '@/platform/navigation';
 import { startSaving } from '@/shell/saving/startSaving';
+import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
 import { groupServices } from './group/groupServices';
@@ -28,6 +30,18 @@ const NARROWEST_CONTENT = 700;
 const WIDEST_CONTENT = 1100;
 /** Keeps the last row clear of the feedback button. */
 const SPACE_BELOW = 144;
+
+const ARCHIVE_TEXTS = {
+  title: 'memberDetail.archive.dialogTitle',
+  message: 'memberDetail.archive.dialogMessage',
+  confirm: 'memberDetail.archive.confirmBtn',
+} as const;
+/** Who has an account leaves the group with it. */
+const REMOVAL_TEXTS = {
+  title: 'settings.dialogs.removeCloudTitle',
+  message: 'settings.dialogs.removeCloudMessage',
+  confirm: 'settings.members.removeBtn',
+} as const;
 
 const goBack = () => safeGoBack(router, '/(tabs)/family');
 
@@ -62,6 +76,8 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const courses = useKalvioStore((state) => state.snapshot.medications);
   const { viewer } = useViewer();
   const access = memberAccess(viewer, member, courses);
+  const isSignedIn = useKalvioStore(accessTokenOf) !== null;
+  const archiveTexts = isSignedIn && !isUnbound(member) ? REMOVAL_TEXTS : ARCHIVE_TEXTS;
   const [open, setOpen] = useState<'role' | 'photo' | 'name' | 'archive' | null>(null);
   const close = () => setOpen(null);
 
@@ -142,9 +158,9 @@ function MemberPage({ member }: { member: FamilyMember }) {
       <ConfirmDialog
         danger
         visible={open === 'archive'}
-        title={t('memberDetail.archive.dialogTitle')}
-        message={t('memberDetail.archive.dialogMessage', { name: member.name })}
-        confirmLabel={t('memberDetail.archive.confirmBtn')}
+        title={t(archiveTexts.title, { name: member.name })}
+        message={t(archiveTexts.message, { name: member.name })}
+        confirmLabel={t(archiveTexts.confirm)}
         onConfirm={() => startSaving(archive)}
         onCancel={close}
       />

@@ -1,4 +1,5 @@
 import type { FamilyOverview } from '@/data/server/types';
+import { isScopeOf } from '@/store/familyScope';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { StoreData } from '@/store/storeState';
@@ -19,13 +20,16 @@ export function familyMarkOf({
 
 /**
  * Whether what was learnt then still concerns the family of now. The user may have signed out, left the family or
- * joined another one. The first synchronisation only names the family that was there before.
+ * joined another one. The first synchronisation only names the family that was there before, and so does a new scope
+ * that is the overview's own.
  */
-export function isSameFamily(then: FamilyMark, now: FamilyMark): boolean {
+export function isSameFamily(then: FamilyMark, now: FamilyMark, overview?: FamilyOverview): boolean {
   return (
     then.userId !== null &&
     then.userId === now.userId &&
-    (then.syncScopeId === null || then.syncScopeId === now.syncScopeId)
+    (then.syncScopeId === null ||
+      then.syncScopeId === now.syncScopeId ||
+      (overview !== undefined && isScopeOf(overview, now.syncScopeId)))
   );
 }
 
@@ -41,7 +45,7 @@ export async function fetchFamilyOverview({
   const accessToken = accessTokenOf(getState());
   if (!accessToken) return null;
   const answer = await server.getFamilyOverview(accessToken);
-  if (!answer.ok || !isSameFamily(asked, familyMarkOf(getState()))) return null;
+  if (!answer.ok || !isSameFamily(asked, familyMarkOf(getState()), answer.data)) return null;
   inBackground(() => getState().reconcileCloudFamilyMembers(answer.data));
   return answer.data;
 }

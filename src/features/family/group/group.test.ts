@@ -6,7 +6,7 @@ import { createTestStore } from '@/store/testing/createTestStore';
 import { aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { findCloudMember } from './cloudMember';
 import { inviteToFamily } from './familyInvite';
-import { fetchFamilyOverview } from './familyOverview';
+import { fetchFamilyOverview, isSameFamily } from './familyOverview';
 
 const overview: FamilyOverview = {
   group: { id: 'g', name: 'Home', ownerUserId: 'user_anna' },
@@ -51,12 +51,26 @@ it('lets the members follow the server, unless the family has changed before it 
   expect(reconcileCloudFamilyMembers).toHaveBeenCalledTimes(1);
 });
 
+it.each([
+  ['the first guest has joined', 'solo:user_anna', 'group:g', 2, true],
+  ['the last guest has gone', 'group:g', 'solo:user_anna', 1, true],
+  ['the user has joined others', 'solo:user_anna', 'group:other', 1, false],
+])('an overview outlasts a new scope, or not, when %s', (_, before, after, people, isKept) => {
+  const [then, now] = [before, after].map((syncScopeId) => ({ userId: 'user_anna', syncScopeId }));
+  expect(isSameFamily(then, now, { ...overview, members: overview.members.slice(0, people) })).toBe(isKept);
+});
+
 it('finds who a member is on the server', () => {
   const userIdOf = (member: object) => findCloudMember(aMember(member), overview)?.userId;
   expect(userIdOf({ accountUserId: 'user_boris' })).toBe('user_boris');
   expect(userIdOf({ id: 'member_user_user_boris' })).toBe('user_boris');
   expect(userIdOf({ contact: ' boris@Example.com' })).toBe('user_boris');
   expect(userIdOf({ contact: '' })).toBeUndefined();
+
+  const namesake = aMember({ id: 'namesake', contact: 'boris@example.com' });
+  expect(
+    findCloudMember(namesake, overview, [namesake, aMember({ accountUserId: 'user_boris' })]),
+  ).toBeUndefined();
 });
 
 async function startInvite(state: object, invitation: ApiResult<{ token: string; inviteUrl: string }>) {

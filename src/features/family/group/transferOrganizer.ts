@@ -18,7 +18,8 @@ export async function transferOrganizer(
   const accessToken = accessTokenOf(getState());
   if (!accessToken) return { ok: false, error: '' };
   const answer = await server.transferFamilyOrganizer(accessToken, target);
-  if (!isSameFamily(asked, familyMarkOf(getState()))) return { ok: false, error: '' };
+  const overview = answer.ok ? answer.data : undefined;
+  if (!isSameFamily(asked, familyMarkOf(getState()), overview)) return { ok: false, error: '' };
   if (answer.ok) return { ok: true, overview: answer.data };
   return { ok: false, error: answer.message || tCore('transfer.failed', { ns: 'family' }) };
 }

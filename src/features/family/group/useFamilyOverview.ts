@@ -15,7 +15,9 @@ export function useFamilyOverview() {
 
   return {
     cloudOverview:
-      held && isSameFamily(held.of, familyMarkOf({ session, syncScopeId })) ? held.overview : null,
+      held && isSameFamily(held.of, familyMarkOf({ session, syncScopeId }), held.overview)
+        ? held.overview
+        : null,
     hold,
     /** Without an answer the last overview stays. */
     async loadFamilyOverview(): Promise<void> {

@@ -19,9 +19,10 @@ interface AccessGroupProps {
   onChangeRole: () => void;
 }
 
-const privacyTexts: Partial<Record<IntakeVisibility, TextKey<'family'>>> = {
+const privacyTexts: Record<IntakeVisibility, TextKey<'family'>> = {
   PRIVATE: 'memberDetail.privacyShort.private',
   FAMILY_VIEW: 'memberDetail.privacyShort.family',
+  FAMILY_SUPERVISED: 'memberDetail.privacyShort.supervised',
 };
 
 /** What the member may do in the family, what it sees of him, and how he gets a device. */
@@ -49,11 +50,7 @@ export function AccessGroup({ member, access, organizer, onChangeRole }: AccessG
         icon={visibility === 'PRIVATE' ? 'sys-security' : 'sys-eye'}
         iconTone={ownsPrivacy ? 'primary' : 'neutral'}
         title={t('memberDetail.rows.privacyTitle')}
-        rightValue={t(
-          isDependent
-            ? 'memberDetail.privacyShort.supervised'
-            : (privacyTexts[visibility] ?? 'memberDetail.privacyShort.sharedCabinet'),
-        )}
+        rightValue={t(privacyTexts[visibility] ?? privacyTexts.FAMILY_VIEW)}
         onPress={ownsPrivacy ? () => openScreen('/profile/privacy') : undefined}
         isLast={!offersDeviceInvite}
         testID="member-privacy"

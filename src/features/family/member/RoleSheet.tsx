@@ -4,6 +4,8 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, RadioButton, useTheme } from '@/design';
+import { NO_DEVICE_ROLES } from '@/domain/access';
+import { isUnbound } from '@/domain/members/accountBinding';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { startSaving } from '@/shell/saving/startSaving';
@@ -43,6 +45,9 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
   const [refusal, setRefusal] = useState<string | null>(null);
   const { run } = useSingleFlight<MemberRole>();
 
+  // Who has an account has a device.
+  const options = ROLE_OPTIONS.filter(({ role }) => isUnbound(member) || !NO_DEVICE_ROLES.includes(role));
+
   const handleChangeRole = (role: MemberRole) =>
     startSaving(
       () =>
@@ -62,7 +67,7 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
     <BottomSheet visible={visible} title={t('memberDetail.roleSheetTitle')} onClose={close}>
       {refusal && <Banner tone="error" message={refusal} />}
       <View role="radiogroup" aria-label={t('memberDetail.roleSheetTitle')} style={{ gap: spacing.sm }}>
-        {ROLE_OPTIONS.map(({ role, title, subtitle }) => (
+        {options.map(({ role, title, subtitle }) => (
           <RadioButton
             key={role}
             label={t(title)}

@@ -8,10 +8,12 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, useTheme } from '@/design';
 import { isDependentMember } from '@/domain/access';
 import { getRoleLabel } from '@/domain/labels';
+import { accountOf } from '@/domain/members/accountBinding';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
 import { startSaving } from '@/shell/saving/startSaving';
+import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { findCloudMember, shownEmail } from '../group/cloudMember';
 import { roleIcon } from '../roleIcon';
@@ -32,7 +34,11 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
   const { t, locale } = useAppTranslation('family');
   const { role } = member;
   const isSelf = member.id === view.viewer?.id;
-  const cloudMember = findCloudMember(member, view.cloudOverview);
+  const cloudMember = findCloudMember(member, view.cloudOverview, view.activeMembers);
+  const isSignedIn = useKalvioStore(accessTokenOf) !== null;
+  // Until the server has said otherwise, who has an account is in the group.
+  const presumedUserId = isSignedIn && !view.cloudOverview ? accountOf(member) : '';
+  const cloudUserId = cloudMember?.userId || presumedUserId || null;
   const isManaged = view.isViewerOrganizer && !isSelf && role !== 'ORGANIZER';
 
   const line = () => {
@@ -68,8 +74,8 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
           <Button
             size="sm"
             variant="danger"
-            label={t(cloudMember ? 'settings.members.removeBtn' : 'settings.members.archiveBtn')}
-            onPress={() => onRemove({ member, cloudUserId: cloudMember?.userId ?? null })}
+            label={t(cloudUserId ? 'settings.members.removeBtn' : 'settings.members.archiveBtn')}
+            onPress={() => onRemove({ member, cloudUserId })}
             testID={`family-remove-${member.id}`}
           />
         </View>

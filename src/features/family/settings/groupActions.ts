@@ -1,8 +1,8 @@
 import { tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
 import { sendUnsentChanges } from '@/store/sendUnsentChanges';
-import { accessTokenOf } from '@/store/storeHelpers';
-import { familyMarkOf, isSameFamily } from '../group/familyOverview';
+import { accessTokenOf, accountKeyFor } from '@/store/storeHelpers';
+import type { StoreGet } from '@/store/storeState';
 import type { GroupServices } from '../group/groupServices';
 
 type Services = Pick<GroupServices, 'getState' | 'server'> & {
@@ -33,9 +33,9 @@ export async function removeMember(
 ): Outcome {
   const accessToken = accessTokenOf(getState());
   if (cloudUserId && accessToken) {
-    const family = familyMarkOf(getState());
+    const isSameUser = watchUser(getState);
     const answer = await server.removeFamilyMember(accessToken, cloudUserId);
-    if (!isSameFamily(family, familyMarkOf(getState()))) return null;
+    if (!isSameUser()) return null;
     if (!answer.ok) return answer.message || tCore('settings.errors.removeMemberFailed', { ns: 'family' });
     await reload();
   }
@@ -48,9 +48,9 @@ export async function removeMember(
 export async function revokeInvite(token: string, { getState, server, reload }: Services): Outcome {
   const accessToken = accessTokenOf(getState());
   if (!accessToken) return null;
-  const family = familyMarkOf(getState());
+  const isSameUser = watchUser(getState);
   const answer = await server.revokeFamilyInvite(accessToken, token);
-  if (!isSameFamily(family, familyMarkOf(getState()))) return null;
+  if (!isSameUser()) return null;
   if (!answer.ok) return answer.message || tCore('invites.revokeFailed', { ns: 'family' });
   await reload();
   getState().showToast(tCore('invites.revokedToast', { ns: 'family', token }));
@@ -72,4 +72,10 @@ export async function leaveFamily({ getState, reload }: Services): Outcome {
   await reload();
   getState().showToast(tCore('settings.toasts.leftFamily', { ns: 'family' }));
   return null;
+}
+
+/** The scope would not tell: it changes with the first guest who joins, and with the last who is removed. */
+function watchUser(getState: StoreGet): () => boolean {
+  const account = accountKeyFor(getState());
+  return () => accountKeyFor(getState()) === account;
 }

@@ -18,6 +18,7 @@ const store = useKalvioStore.getState;
 /** The server's family group on the family tab: what is known of it, and what can be done with it. */
 export function useFamilyGroup() {
   const accessToken = useKalvioStore(accessTokenOf);
+  const syncScopeId = useKalvioStore((state) => state.syncScopeId);
   const { cloudOverview, loadFamilyOverview, hold } = useFamilyOverview();
   const [familyError, setFamilyError] = useState<string | null>(null);
   const [isPullRefreshing, setIsPullRefreshing] = useState(false);
@@ -33,10 +34,12 @@ export function useFamilyGroup() {
       lastFocusRefreshMs.current = Date.now();
       inBackground(store().syncNow);
     }
-    if (isDue || accessToken !== loadedWith.current) inBackground(loadFamilyOverview);
-    loadedWith.current = accessToken;
+    // A new scope means that the group has changed.
+    const access = `${accessToken} ${syncScopeId}`;
+    if (isDue || access !== loadedWith.current) inBackground(loadFamilyOverview);
+    loadedWith.current = access;
   });
-  useEffect(() => refreshWhenDue(), [isFocused, accessToken]);
+  useEffect(() => refreshWhenDue(), [isFocused, accessToken, syncScopeId]);
 
   const isShared = cloudOverview !== null && cloudOverview.members.length >= 2;
   useEffect(() => {
