@@ -1,4 +1,5 @@
 import { readAppConstants } from '@/platform/appConstants';
+import { installer } from '@/platform/installer';
 import { getKalvioAlarm } from '@/platform/nativeModules';
 import { settings } from '../../settings';
 import { embeddedReleaseManifest } from './embeddedReleaseManifest';
@@ -100,6 +101,11 @@ export function hasNativeKalvioAlarm(): boolean {
   } catch {
     return false;
   }
+}
+
+/** The alarm module also verifies downloaded packages, and the app installs none that is not verified. */
+export function isUpdatedByHand(): boolean {
+  return installer.isSupported && !hasNativeKalvioAlarm();
 }
 
 export function getRuntimeTargetLabel(): string {

@@ -13,12 +13,12 @@ const KEY_COUNTS = {
   platform: 47,
   safety: 251,
   report: 328,
-  ui: 191,
-  auth: 236,
-  today: 263,
+  ui: 192,
+  auth: 246,
+  today: 264,
   cabinet: 581,
   family: 427,
-  profile: 377,
+  profile: 388,
 };
 
 const PLURAL_FORMS = {

@@ -53,7 +53,7 @@ interface Device {
   apiBaseUrl: string;
   files: Pick<Files, 'cacheUri' | 'getInfo' | 'delete' | 'getContentUri' | 'download'>;
   installer: Pick<Installer, 'openPackage'>;
-  systemSettings: SystemSettings;
+  systemSettings: Pick<SystemSettings, 'openApp' | 'openUnknownSources'>;
   findAlarmModule(): Pick<KalvioAlarmModule, 'verifyApkIntegrity'> | null;
 }
 

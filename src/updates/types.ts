@@ -27,6 +27,11 @@ export interface UpdateCheckResult {
   availableUpdate: AvailableUpdate | null;
   latestApkRelease: ReleaseFile | null;
   otaResult: OtaCheckResult;
+  /**
+   * Set where no update is offered and yet nobody has said that there is none: the release request failed, or this
+   * build has neither a release file nor an over-the-air service to ask.
+   */
+  unknownBecause?: 'requestFailed' | 'nobodyToAsk';
 }
 
 export type ApkDownloadStatus = 'idle' | 'downloading' | 'ready' | 'error';

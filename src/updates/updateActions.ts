@@ -172,7 +172,8 @@ export function createUpdateActions(
     /** Takes what the check offers into the store, and gives all that it found out. */
     async checkAppUpdates() {
       const result = await check();
-      set({ availableUpdate: result.availableUpdate });
+      // A request that failed has not withdrawn what an earlier one offered.
+      if (result.unknownBecause !== 'requestFailed') set({ availableUpdate: result.availableUpdate });
       return result;
     },
 

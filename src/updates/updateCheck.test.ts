@@ -65,9 +65,23 @@ it.each([
 ] as const)(
   '"%s" offers nothing, and takes back what was announced only when it is known',
   async (status, dismissed) => {
-    const { check, dismissUpdateNotifications } = setUp({ ota: { status } });
-    expect(await check()).toEqual({ availableUpdate: null, latestApkRelease: null, otaResult: { status } });
+    const release = { versionCode: 41 };
+    const { check, dismissUpdateNotifications } = setUp({ release, ota: { status } });
+    expect(await check()).toEqual({
+      availableUpdate: null,
+      latestApkRelease: release,
+      otaResult: { status },
+    });
     expect(dismissUpdateNotifications).toHaveBeenCalledTimes(dismissed);
+  },
+);
+
+it.each(['unsupported', 'up-to-date'] as const)(
+  'a release request that failed is a failed check, also beside "%s" over the air',
+  async (status) => {
+    const { check, dismissUpdateNotifications } = setUp({ release: null, ota: { status } });
+    expect(await check()).toMatchObject({ availableUpdate: null, unknownBecause: 'requestFailed' });
+    expect(dismissUpdateNotifications).not.toHaveBeenCalled();
   },
 );
 
@@ -86,6 +100,7 @@ it('a browser asks nobody', async () => {
     availableUpdate: null,
     latestApkRelease: null,
     otaResult: { status: 'unsupported' },
+    unknownBecause: 'nobodyToAsk',
   });
   expect(fetch).not.toHaveBeenCalled();
 });

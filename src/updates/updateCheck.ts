@@ -1,6 +1,5 @@
 import { type AppConfig, appConfig, isDevSandboxHost } from '@/core/appConfig';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import type { ReleaseFile } from '@/data/server/releaseFile';
 import type { OverTheAirUpdate } from '@/domain/records/release';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { installer } from '@/platform/installer';
@@ -30,25 +29,24 @@ const thisApp: App = {
 export function createUpdateCheck({ config, ...app } = thisApp): () => Promise<UpdateCheckResult> {
   let running: Promise<UpdateCheckResult> | null = null;
 
-  async function fetchRelease(): Promise<ReleaseFile | null> {
-    if (!app.installsPackages()) return null;
-    const answer = await app.getLatestRelease();
-    return answer.ok ? answer.data : null;
-  }
-
   /** A new package replaces the scripts too, so an update over the air matters only without one. */
   async function check(): Promise<UpdateCheckResult> {
-    const latestApkRelease = await fetchRelease();
+    const answer = app.installsPackages() ? await app.getLatestRelease() : null;
+    const latestApkRelease = answer?.ok ? answer.data : null;
     const packageUpdate = evaluateAvailableApkUpdate(latestApkRelease, config.buildNumber, config.apiBaseUrl);
     if (packageUpdate) {
       return { availableUpdate: packageUpdate, latestApkRelease, otaResult: { status: 'up-to-date' } };
     }
     const otaResult = await app.checkAndFetchOtaUpdate();
+    const found = { availableUpdate: null, latestApkRelease, otaResult };
+    if (otaResult.status === 'available') {
+      return { ...found, availableUpdate: describeOtaUpdate(otaResult, config.buildNumber) };
+    }
+    if (answer && !answer.ok) return { ...found, unknownBecause: 'requestFailed' };
+    if (!answer && otaResult.status === 'unsupported') return { ...found, unknownBecause: 'nobodyToAsk' };
     // What was announced has been installed or withdrawn.
     if (otaResult.status === 'up-to-date') void app.dismissUpdateNotifications();
-    const availableUpdate =
-      otaResult.status === 'available' ? describeOtaUpdate(otaResult, config.buildNumber) : null;
-    return { availableUpdate, latestApkRelease, otaResult };
+    return found;
   }
 
   return () => {
@@ -59,7 +57,7 @@ export function createUpdateCheck({ config, ...app } = thisApp): () => Promise<U
   };
 }
 
-/** Finds out which update the app offers, if any. Without a network it is none. */
+/** Finds out which update the app offers, if any. Without a network it is none, and the result says why. */
 export const checkForAppUpdates = createUpdateCheck();
 
 function describeOtaUpdate({ updateId, releaseNotes }: OtaCheckResult, build: number): OverTheAirUpdate {

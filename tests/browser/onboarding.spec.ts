@@ -8,7 +8,7 @@ const WIDE = { width: 1280, height: 900 };
 interface Texts {
   auth: {
     welcome: { headline: string };
-    onboarding: { steps: Record<string, { title: string }> };
+    onboarding: { steps: Record<string, { title: string; titlePlain?: string }> };
   };
   notifications: { planner: { maskedIntakeTitle: string } };
 }
@@ -51,7 +51,7 @@ for (const { language, changes, viewport } of [
     baseURL,
   }) => {
     const { auth, notifications } = textsOf(language);
-    const titles = Object.values(auth.onboarding.steps).map(({ title }) => title);
+    const titles = Object.values(auth.onboarding.steps).map(({ title, titlePlain }) => titlePlain ?? title);
     const expectTitle = (title: string | undefined) =>
       expect(page.getByRole('heading', { level: 1 })).toHaveText(title ?? '');
     await context.grantPermissions(['notifications'], { origin: baseURL });

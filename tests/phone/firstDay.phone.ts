@@ -13,9 +13,12 @@ async function pressOn(...names: (string | RegExp)[]): Promise<void> {
 
 test('a new phone: from the first page to a reminder, and from its tap to the intake', async () => {
   await openPhone({ at: '2025-03-03T12:00:00' });
+  expect(texts()).not.toContain('Sign in with Passkey');
   await pressOn(/Set up your first space/, 'Continue', 'Continue');
   await enter(/Medication name/, 'Aspirin');
-  await pressOn('Continue', 'Continue', 'Allow and continue', 'Save and continue', 'Open schedule');
+  await pressOn('Continue', 'Continue');
+  expect(texts().join()).not.toMatch(/exact alarms|even in battery-saving/);
+  await pressOn('Allow and continue', 'Save and continue', 'Open schedule');
   expect(pathname()).toBe('/today');
 
   const [reminder] = scheduledNotifications();

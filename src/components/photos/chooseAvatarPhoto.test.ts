@@ -5,7 +5,10 @@ import { type AvatarPickResult, captureAvatarWithCamera, pickAvatarFromGallery }
 
 vi.mock('./pickPhoto', () => ({ pickAvatarFromGallery: vi.fn(), captureAvatarWithCamera: vi.fn() }));
 
-beforeEach(() => void vi.useFakeTimers());
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(systemSettings, 'isSupported', 'get').mockReturnValue(true);
+});
 afterEach(() => void vi.useRealTimers());
 
 const refused: AvatarPickResult = { ok: false, denied: true, canAskAgain: true };
@@ -44,6 +47,15 @@ it.each([
     expect(openSettings).toHaveBeenCalledTimes(opensSettings ? 1 : 0);
   },
 );
+
+it('a browser that has blocked the camera is told where its own settings are', async () => {
+  vi.spyOn(systemSettings, 'isSupported', 'get').mockReturnValue(false);
+  vi.mocked(captureAvatarWithCamera).mockResolvedValue(refusedForGood);
+  const showToast = vi.fn();
+  void chooseAvatarPhoto('camera', { showToast });
+  await vi.runAllTimersAsync();
+  expect(showToast).toHaveBeenLastCalledWith(expect.stringContaining('settings of this site'));
+});
 
 interface Outcome {
   photo?: string | null;

@@ -1,6 +1,7 @@
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
+import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
 import { openSystemAppSettings } from '@/notifications/permissions';
 import { captureAvatarWithCamera, type PhotoSource, pickAvatarFromGallery } from './pickPhoto';
 
@@ -63,6 +64,8 @@ export async function chooseAvatarPhoto(
     if (result.canAskAgain) {
       const refused = (from === 'library' && galleryRefused) || texts.refused;
       showToast(tCore(refused, { ns: 'family' }));
+    } else if (isBlockedInBrowser(result)) {
+      showToast(tCore('permissions.blockedInBrowser', { ns: 'auth' }));
     } else {
       showToast(tCore(texts.needsSettings, { ns: 'family' }));
       await openSystemAppSettings();

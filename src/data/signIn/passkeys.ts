@@ -39,6 +39,11 @@ export function defaultPasskeyDeviceLabel(): string {
   return brand && !model.toLowerCase().startsWith(brand.toLowerCase()) ? `${brand} ${model}` : model;
 }
 
+/** Whether passkeys are worth offering at all: a build without their module never has any. */
+export function offersPasskeys(): boolean {
+  return getKalvioPasskey() !== null;
+}
+
 /** Asked anew before each use: without a screen lock, for example, a device has no passkeys any more. */
 export async function getPasskeySupportInfo(): Promise<PasskeySupportInfo> {
   if (isDevSandboxHost()) return unsupported('Expo Go', 'passkey.nativeOnlyHint');

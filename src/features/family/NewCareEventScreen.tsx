@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ConfirmDialog, IconButton, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
+import { hasDeviceCalendar } from '@/platform/calendar';
 import { FormFooter } from './careEvents/FormFooter';
 import { CalendarChoice, PlanPreview, WhoFields } from './careEvents/PlanFields';
 import { type CareEventParams, useCareEventForm } from './careEvents/useCareEventForm';
@@ -51,7 +52,7 @@ function CareEventFormPage(params: CareEventParams) {
         </Card>
         <PlanPreview form={form} people={people} />
         {/* What is in the calendar already is not changed from here. */}
-        {!isEditing && <CalendarChoice form={form} onChange={change} />}
+        {hasDeviceCalendar && !isEditing && <CalendarChoice form={form} onChange={change} />}
       </KeyboardAwareFormScroll>
       <FormFooter isSaving={isSaving} onBack={close} onSave={save} />
       <ConfirmDialog

@@ -6,6 +6,7 @@ import { useOpenRow } from '@/components/settings/useOpenRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { KeyboardAwareFormScroll, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { systemSettings } from '@/platform/systemSettings';
 import { openPermissions } from './openPermissions';
 import { DeliveryGroup } from './reminders/DeliveryGroup';
 import { DeliveryWarnings } from './reminders/DeliveryWarnings';
@@ -44,7 +45,11 @@ export function RemindersAndSyncScreen() {
                 <SettingsRow
                   isLast
                   icon="nav-settings"
-                  title={t('reminders.androidPermissionsTitle')}
+                  title={
+                    systemSettings.isSupported
+                      ? t('reminders.androidPermissionsTitle')
+                      : t('permissions.headerTitleReturn', { ns: 'auth' })
+                  }
                   rightValue={t('reminders.openBtn')}
                   onPress={openPermissions}
                 />

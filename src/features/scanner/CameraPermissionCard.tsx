@@ -3,6 +3,7 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 import type { PermissionAnswer } from '@/platform/permissions/types';
+import { systemSettings } from '@/platform/systemSettings';
 
 export interface CameraPermissionCardProps {
   mode: 'barcode' | 'ocr';
@@ -25,7 +26,11 @@ export function CameraPermissionCard({
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const isBlocked = cameraPermission?.canAskAgain === false;
-  const needsHelp = permissionHintVisible || cameraPermission?.status === 'denied';
+  const opensSettings = systemSettings.isSupported;
+  const needsHelp = opensSettings && (permissionHintVisible || cameraPermission?.status === 'denied');
+  const blockedText = opensSettings
+    ? t('scanner.viewport.permissionBlockedDesc')
+    : t('permissions.blockedInBrowser', { ns: 'auth' });
   return (
     <View
       style={[
@@ -43,14 +48,16 @@ export function CameraPermissionCard({
         {t(isBlocked ? 'scanner.viewport.permissionBlockedTitle' : 'scanner.viewport.enableCameraTitle')}
       </Text>
       <Text style={[typography.bodySm, styles.centred, { color: colors.onSurfaceVariant }]}>
-        {t(isBlocked ? 'scanner.viewport.permissionBlockedDesc' : 'scanner.viewport.enableCameraDesc')}
+        {isBlocked ? blockedText : t('scanner.viewport.enableCameraDesc')}
       </Text>
-      <Button
-        icon={isBlocked ? 'nav-settings' : 'sys-camera'}
-        label={t(isBlocked ? 'scanner.viewport.openCameraSettings' : 'scanner.viewport.allowCamera')}
-        loading={requestingPermission}
-        onPress={onRequestPermission}
-      />
+      {(opensSettings || !isBlocked) && (
+        <Button
+          icon={isBlocked ? 'nav-settings' : 'sys-camera'}
+          label={t(isBlocked ? 'scanner.viewport.openCameraSettings' : 'scanner.viewport.allowCamera')}
+          loading={requestingPermission}
+          onPress={onRequestPermission}
+        />
+      )}
       {needsHelp && !isBlocked && (
         <Button
           variant="tonal"

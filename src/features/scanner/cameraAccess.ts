@@ -1,4 +1,5 @@
 import { tCore } from '@/core/texts';
+import { systemSettings } from '@/platform/systemSettings';
 import type { ScannerServices } from './scannerServices';
 import { NO_HINT, type ScannerStore } from './scannerState';
 
@@ -12,7 +13,11 @@ export function createCameraAccess(
 ) {
   const { getState, setState } = scanner;
   const showToast = (key: 'blockedToast' | 'deniedToast' | 'openSettingsHint') =>
-    getAppState().showToast(tCore(`scanner.permissions.${key}`, { ns: 'report' }));
+    getAppState().showToast(
+      systemSettings.isSupported
+        ? tCore(`scanner.permissions.${key}`, { ns: 'report' })
+        : tCore('permissions.blockedInBrowser', { ns: 'auth' }),
+    );
 
   async function openSystemSettings(): Promise<void> {
     const opened = await openAppSettings().catch(() => false);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import type { ApiServerFailure } from '@/data/server/types';
+import { systemSettings } from '@/platform/systemSettings';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { createScanner } from './createScanner';
@@ -303,6 +304,7 @@ describe('the camera permission', () => {
     ['refused for now', undecided, { ...undecided, status: 'denied' }, false, []],
   ])('%s', async (_, read, request, granted, toasts) => {
     const { state, handleRequestCameraPermission } = openScanner();
+    vi.spyOn(systemSettings, 'isSupported', 'get').mockReturnValue(true);
     openAppSettings.mockResolvedValue(true);
     permissions.read.mockResolvedValue(read);
     permissions.request.mockResolvedValue(request);

@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { isUpdatedByHand } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, OfflineBanner, ReleaseChangelogCard } from '@/design';
 import type { AvailableUpdate } from '@/domain/records/release';
+import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
 import { getLocalizedPermissionIssue } from '@/notifications/permissionHealth';
 import type { PermissionHealth, PermissionIssue } from '@/notifications/types';
 import type { SyncStatus } from '@/store/storeState';
@@ -49,18 +51,16 @@ function PermissionBanner({
 
   const count = permissionHealth.criticalIssues.length;
   const isOneOfSeveral = count > 1;
+  const isBlocked = isBlockedInBrowser(issue);
+  const message = isBlocked ? t('permissions.blockedInBrowser', { ns: 'auth' }) : texts.message;
   return (
     <Banner
       testID="today-permission-alert-banner"
       tone={issue.revoked || issue.resetAfterUpdate ? 'error' : 'warning'}
       title={texts.title}
-      message={
-        isOneOfSeveral
-          ? t('banners.permissions.multipleMessage', { message: texts.message, count })
-          : texts.message
-      }
+      message={isOneOfSeveral ? t('banners.permissions.multipleMessage', { message, count }) : message}
       actionLabel={isOneOfSeveral ? t('banners.permissions.reviewAction') : texts.actionLabel}
-      onAction={() => onResolvePermissionIssue(issue, isOneOfSeveral)}
+      onAction={isBlocked ? undefined : () => onResolvePermissionIssue(issue, isOneOfSeveral)}
     >
       <View style={styles.buttons}>
         {!isOneOfSeveral && (
@@ -107,7 +107,9 @@ function UpdateBanner({
       </Banner>
     );
   }
+  const isByHand = isUpdatedByHand();
   const actionLabel = () => {
+    if (isByHand) return t('banners.update.detailsAction');
     switch (apkDownload.status) {
       case 'downloading':
         return t('banners.update.downloading', { percent: Math.round(apkDownload.progress * 100) });
@@ -121,7 +123,7 @@ function UpdateBanner({
     <Banner
       tone="warning"
       title={t('banners.update.apkTitle', { version: update.versionName })}
-      message={t('banners.update.apkMessage')}
+      message={isByHand ? t('updates.installByHand', { ns: 'profile' }) : t('banners.update.apkMessage')}
       actionLabel={actionLabel()}
       onAction={onStartUpdate}
     >

@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { isUpdatedByHand } from '@/core/appConfig';
 import {
   openBatteryOptimizationSettings,
   openExactAlarmSettings,
@@ -44,7 +45,7 @@ async function askForNotifications(): Promise<unknown> {
 export function startUpdate(): void {
   const { availableUpdate: update, apkDownload, ...store } = useKalvioStore.getState();
   if (!update) return;
-  if (update.kind !== 'apk-required') {
+  if (update.kind !== 'apk-required' || isUpdatedByHand()) {
     openUpdates();
   } else if (apkDownload.status === 'downloading' || apkDownload.status === 'ready') {
     store.expandApkDownloadModal();

@@ -8,17 +8,17 @@ interface AppCardProps {
   isChecking: boolean;
   hasUpdate: boolean;
   /** Nobody knows whether there is something newer. */
-  hasFailed: boolean;
+  isUnknown: boolean;
 }
 
 /** Which app this is, and whether it is the newest. */
-export function AppCard({ isChecking, hasUpdate, hasFailed }: AppCardProps) {
+export function AppCard({ isChecking, hasUpdate, isUnknown }: AppCardProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('profile');
   const badge = () => {
     if (isChecking) return <Badge label={t('updates.badgeChecking')} />;
     if (hasUpdate) return <Badge tone="primary" label={t('updates.badgeUpdateReady')} />;
-    if (hasFailed) return null;
+    if (isUnknown) return null;
     return <Badge tone="success" label={t('updates.badgeUpToDate')} />;
   };
   return (

@@ -114,6 +114,11 @@ it.each<[string, UpdateCheckResult | Error, string]>([
     { ...nothing, otaResult: { status: 'error' } },
     'Could not check for updates. Check your',
   ],
+  [
+    'gets no release file',
+    { ...nothing, unknownBecause: 'requestFailed' },
+    'Could not reach the update server',
+  ],
   ['fails', new Error('Broken'), 'Could not reach the update server'],
 ])('says why there is no answer when the check %s', async (_case, result, expected) => {
   await open(result);

@@ -36,10 +36,14 @@ export function AppUpdatesScreen() {
         ]}
       >
         {isDevSandboxHost() && <SandboxNote />}
-        <AppCard isChecking={updates.isChecking} hasUpdate={hasUpdate} hasFailed={updates.error !== null} />
+        <AppCard
+          isChecking={updates.isChecking}
+          hasUpdate={hasUpdate}
+          isUnknown={updates.error !== null || updates.isUnchecked}
+        />
         <StatusCard updates={updates} packageOffer={packageOffer} packageSteps={packageSteps} />
         {!updates.isChecking && !hasUpdate && <InstalledNotes />}
-        <AutoCheckGroup />
+        {!updates.isUnchecked && <AutoCheckGroup />}
       </ScrollView>
     </SafeAreaView>
   );

@@ -1,9 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { isUpdatedByHand } from '@/core/appConfig';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, KalvioIcon, ReleaseChangelogCard, useTheme } from '@/design';
+import { Banner, Button, Card, KalvioIcon, ReleaseChangelogCard, useTheme } from '@/design';
 import type { PackageUpdate, ParsedReleaseNotes } from '@/domain/records/release';
+import { installer } from '@/platform/installer';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { applyPendingUpdateReload } from '@/updates/overTheAir';
 import { PackageActions } from './PackageActions';
@@ -36,6 +38,15 @@ export function StatusCard({ updates, packageOffer, packageSteps }: StatusCardPr
       >
         <Button fullWidth variant="tonal" label={t('updates.tryAgainBtn')} onPress={() => check()} />
       </Face>
+    );
+  }
+  if (updates.isUnchecked) {
+    return (
+      <Face
+        icon="sys-ota"
+        title={t('updates.notCheckedTitle')}
+        text={t(installer.isSupported ? 'updates.comesFromStore' : 'updates.comesWithPage')}
+      />
     );
   }
   return (
@@ -83,11 +94,12 @@ function PackageFace({ offer, steps }: { offer: PackageUpdate; steps: PackageUpd
   const { t } = useAppTranslation('profile');
   const { versionName, releaseTitle, changelog, notes } = offer;
   const isDescribed = changelog.length > 0 || Boolean(releaseTitle || notes?.trim());
+  const isByHand = isUpdatedByHand();
   return (
     <Face
       icon="sys-sync"
       title={t('updates.apkAvailableTitle', { version: versionName })}
-      text={isDescribed ? undefined : t('updates.apkFallbackBody')}
+      text={isDescribed || isByHand ? undefined : t('updates.apkFallbackBody')}
     >
       <ReleaseChangelogCard
         title={releaseTitle}
@@ -95,8 +107,18 @@ function PackageFace({ offer, steps }: { offer: PackageUpdate; steps: PackageUpd
         fallbackNotes={notes}
         badgeLabel={`APK · v${versionName}`}
       />
-      <PackageActions steps={steps} />
+      {isByHand ? <InstallByHand offer={offer} /> : <PackageActions steps={steps} />}
     </Face>
+  );
+}
+
+function InstallByHand({ offer }: { offer: PackageUpdate }) {
+  const { t } = useAppTranslation('profile');
+  return (
+    <>
+      <Banner message={t('updates.installByHand')} />
+      {offer.requiresReinstall && <Banner tone="warning" message={t('updates.reinstallByHand')} />}
+    </>
   );
 }
 

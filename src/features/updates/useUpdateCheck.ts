@@ -13,6 +13,8 @@ interface Findings {
   isOtaDownloaded: boolean;
   packageOffer: PackageUpdate | null;
   error: 'checkFailed' | 'networkFailed' | null;
+  /** This build has nobody to ask for updates. */
+  isUnchecked: boolean;
   /** When a check last came to its end, as "HH:mm". */
   checkedAt: string | null;
 }
@@ -43,12 +45,13 @@ export function useUpdateCheck(ts: string) {
   });
   useEffect(() => open(), [ts]);
 
-  const { otaResult, isOtaDownloaded, packageOffer, error, checkedAt } = findings;
+  const { otaResult, isOtaDownloaded, packageOffer, error, isUnchecked, checkedAt } = findings;
   const otaOffer = storedUpdate?.kind === 'ota-ready' ? storedUpdate : null;
   return {
     check,
     isChecking,
     error,
+    isUnchecked,
     checkedAt,
     packageOffer,
     isOtaReady: otaResult?.status === 'available' || otaOffer !== null || isOtaDownloaded,
@@ -67,6 +70,7 @@ function whatIsKnown(): Findings {
     isOtaDownloaded,
     packageOffer: availableUpdate?.kind === 'apk-required' ? availableUpdate : null,
     error: null,
+    isUnchecked: false,
     checkedAt: null,
   };
 }
@@ -74,13 +78,14 @@ function whatIsKnown(): Findings {
 /** Never fails. What a failed check did not find out stays as it was. */
 async function lookForUpdates(): Promise<Partial<Findings>> {
   try {
-    const { availableUpdate, otaResult } = await store().checkAppUpdates();
+    const { availableUpdate, otaResult, unknownBecause } = await store().checkAppUpdates();
+    if (unknownBecause === 'requestFailed') return { error: 'networkFailed' };
     const found = { isOtaDownloaded: getOtaDiagnostics().swWaiting, checkedAt: nowTimeHHmm() };
     if (availableUpdate?.kind === 'apk-required') {
       return { ...found, packageOffer: availableUpdate, otaResult: null };
     }
     const error = otaResult.status === 'error' ? 'checkFailed' : null;
-    return { ...found, packageOffer: null, otaResult, error };
+    return { ...found, packageOffer: null, otaResult, error, isUnchecked: unknownBecause === 'nobodyToAsk' };
   } catch {
     return { error: 'networkFailed' };
   }

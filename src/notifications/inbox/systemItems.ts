@@ -1,3 +1,6 @@
+import { isUpdatedByHand } from '@/core/appConfig';
+import { tCore } from '@/core/texts';
+import { isBlockedInBrowser } from '../blockedInBrowser';
 import { getLocalizedPermissionIssue } from '../permissionIssueTexts';
 import type { FeedContext, FeedItem } from './feedContext';
 
@@ -10,7 +13,7 @@ export function systemItems(context: FeedContext): FeedItem[] {
   return [updateItem(context), permissionItem(context), signInItem(context)].flatMap((item) => item ?? []);
 }
 
-function updateItem({ availableUpdate: update, nowMs, say }: FeedContext): FeedItem | null {
+function updateItem({ availableUpdate: update, nowMs, locale, say }: FeedContext): FeedItem | null {
   if (!update) return null;
   const { releaseTitle, notes } = update;
   const common = {
@@ -27,6 +30,10 @@ function updateItem({ availableUpdate: update, nowMs, say }: FeedContext): FeedI
       severity: 'warning',
       title: say('inbox.update.apkTitle', { version: update.versionName }),
       body: say('inbox.update.apkBody'),
+      ...(isUpdatedByHand() && {
+        body: tCore('updates.installByHand', { ns: 'profile', lng: locale }),
+        actionLabel: tCore('banners.update.detailsAction', { ns: 'today', lng: locale }),
+      }),
     };
   }
   return {
@@ -53,6 +60,10 @@ function permissionItem({ permissionHealth, nowMs, locale }: FeedContext): FeedI
     source: 'derived_system',
     actionLabel: texts.actionLabel,
     actionRoute: { pathname: '/permissions-setup', params: { from: 'settings' } },
+    ...(isBlockedInBrowser(issue) && {
+      body: tCore('permissions.blockedInBrowser', { ns: 'auth', lng: locale }),
+      actionLabel: tCore('banners.permissions.allPermissions', { ns: 'today', lng: locale }),
+    }),
   };
 }
 

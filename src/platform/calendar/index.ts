@@ -9,6 +9,8 @@ import {
 } from 'expo-calendar';
 import type { Calendar } from './types';
 
+export const hasDeviceCalendar: boolean = true;
+
 export const calendar: Calendar = {
   async listCalendars() {
     const calendars = await getCalendars(EntityTypes.EVENT);

@@ -7,6 +7,8 @@ import type {
   NativeEventName,
 } from './types';
 
+export const alarmsNeedOpenPage: boolean = false;
+
 // Each answers null in a build without the module.
 
 export function getKalvioAlarm(): KalvioAlarmModule | null {

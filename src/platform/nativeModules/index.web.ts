@@ -5,6 +5,8 @@ import type { KalvioAlarmModule, KalvioPasskeyModule, KalvioRuStorePushModule } 
 
 export { onNativeEvent } from './browserEvents';
 
+export const alarmsNeedOpenPage: boolean = true;
+
 let alarmModule: KalvioAlarmModule | undefined;
 
 /** Runs from the first call on. Code that runs without a page, as tests do, has no alarm module. */

@@ -1,6 +1,9 @@
 import { createEncryptedStore } from './encryptedStore';
 import type { SecureStore } from './types';
 
+/** The key lies in the browser, beside what it protects. */
+export const hasKeystore: boolean = false;
+
 /** Encrypted in the browser's own storage; in memory where there is none, as in tests. */
 export const secureStore: SecureStore =
   typeof indexedDB === 'undefined' ? createMemoryStore() : createEncryptedStore();

@@ -6,6 +6,7 @@ import type { SystemSettings } from './types';
 const NEW_TASK = 0x10000000;
 
 export const systemSettings: SystemSettings = {
+  isSupported: true,
   openApp: () =>
     Linking.openSettings().then(
       () => true,

@@ -8,6 +8,7 @@ import { appConfig } from '@/core/appConfig';
 import { getLocaleMeta } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import { hasKeystore } from '@/platform/secureStore';
 import type { DeviceData } from './useDeviceData';
 import type { HealthCheck } from './useHealthCheck';
 
@@ -73,7 +74,7 @@ export function ServerCard({ server, data }: ServerCardProps) {
         }}
       >
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>
-          {t('systemStates.localStorageTitle')}
+          {t(hasKeystore ? 'systemStates.localStorageTitle' : 'systemStates.browserStorageTitle')}
         </Text>
         <Text style={muted}>
           {t('systemStates.localStorageMeta', {

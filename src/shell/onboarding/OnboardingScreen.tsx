@@ -6,9 +6,11 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { IconButton } from '@/components/controls/IconButton';
 import { KeyboardAwareFormScroll } from '@/components/forms/KeyboardAwareFormScroll';
 import { Banner } from '@/components/layout/Banner';
+import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
+import { reminderReach } from '@/notifications/reminderReach';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { StartSplash } from '../start/StartSplash';
 import { OnboardingChecklist } from './OnboardingChecklist';
@@ -134,10 +136,7 @@ function StepIntroduction({ step }: { step: OnboardingStep }) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const isLocal = useKalvioStore(({ authMode }) => authMode === 'local-only');
-  const subtitle =
-    step === 'invite' && isLocal
-      ? 'onboarding.steps.invite.subtitleLocal'
-      : (`onboarding.steps.${step}.subtitle` as const);
+  const [title, subtitle] = introductionOf(step, isLocal);
   return (
     <View style={{ gap: spacing.sm }}>
       <GlassSurface depth="hero3d" borderRadius={radius.lg} style={styles.tile}>
@@ -149,11 +148,27 @@ function StepIntroduction({ step }: { step: OnboardingStep }) {
         />
       </GlassSurface>
       <Text role="heading" aria-level={1} style={[typography.headlineMd, { color: colors.onSurface }]}>
-        {t(`onboarding.steps.${step}.title`)}
+        {t(title)}
       </Text>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{t(subtitle)}</Text>
     </View>
   );
+}
+
+function introductionOf(
+  step: OnboardingStep,
+  isLocal: boolean,
+): [title: TextKey<'auth'>, subtitle: TextKey<'auth'>] {
+  const reach = reminderReach();
+  if (step === 'notifications' && reach !== 'alarms') {
+    return ['onboarding.steps.notifications.titlePlain', `permissions.reach.${reach}.message`];
+  }
+  return [
+    `onboarding.steps.${step}.title`,
+    step === 'invite' && isLocal
+      ? 'onboarding.steps.invite.subtitleLocal'
+      : `onboarding.steps.${step}.subtitle`,
+  ];
 }
 
 const styles = StyleSheet.create({

@@ -1,4 +1,5 @@
 import type { Translate } from '@/core/useAppTranslation';
+import { reminderReach } from '@/notifications/reminderReach';
 import { type OnboardingAnswers, timeOrDefault } from './onboardingAnswers';
 import type { OnboardingStep } from './onboardingSteps';
 
@@ -20,7 +21,11 @@ export function checklistTexts(
     time: answers.medicationName.trim()
       ? t('onboarding.checklist.scheduleSet', { time: timeOrDefault(answers.intakeTime) })
       : t('onboarding.checklist.scheduleUnset'),
-    notifications: t('onboarding.checklist.notifications'),
+    notifications: t(
+      reminderReach() === 'alarms'
+        ? 'onboarding.checklist.notifications'
+        : 'onboarding.checklist.notificationsPlain',
+    ),
     privacy: t('onboarding.checklist.privacy', { mode }),
     invite: t('onboarding.checklist.ready'),
   };

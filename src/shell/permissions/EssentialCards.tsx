@@ -3,6 +3,7 @@ import { Button } from '@/components/controls/Button';
 import { SettingsGroup } from '@/components/settings/SettingsGroup';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
 import {
   formatDisabledChannelNameLocalized,
   getLocalizedOemGuidance,
@@ -14,6 +15,7 @@ import {
   openNotificationSettings,
   openOemAutoStartSettings,
 } from '@/notifications/permissions';
+import { reminderReach } from '@/notifications/reminderReach';
 import type {
   OemGuidance,
   PermissionHealth,
@@ -103,6 +105,7 @@ function NotificationsCard({ permissions, wasRevoked, isAsking, onRequest }: Not
   const { notifications, disabledChannels } = permissions;
   const isMuted = isGranted(notifications) && disabledChannels.length > 0;
   const texts = 'permissions.cards.notifications' as const;
+  const about = reminderReach() === 'openPage' ? 'permissions.cards.pageNotifications' : texts;
 
   const mutedAction = {
     badge: { label: t(`${texts}.channelMutedBadge`), tone: 'error', icon: 'status-missed' },
@@ -119,10 +122,11 @@ function NotificationsCard({ permissions, wasRevoked, isAsking, onRequest }: Not
   return (
     <PermissionCard
       icon="nav-notifications"
-      title={t(`${texts}.title`)}
-      why={t(`${texts}.why`)}
-      withoutNote={t(`${texts}.withoutNote`)}
+      title={t(`${about}.title`)}
+      why={t(`${about}.why`)}
+      withoutNote={t(`${about}.withoutNote`)}
       granted={areNotificationsReady(permissions)}
+      isBlockedInBrowser={isBlockedInBrowser(notifications)}
       loading={isAsking}
       {...(isMuted ? mutedAction : requestAction)}
       testID="permission-notifications"

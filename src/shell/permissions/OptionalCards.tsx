@@ -1,5 +1,6 @@
 import { SettingsGroup } from '@/components/settings/SettingsGroup';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
 import { openUnknownSourcesSettings } from '@/notifications/permissions';
 import type { PermissionsSnapshot } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
@@ -28,6 +29,7 @@ export function OptionalCards({ permissions, isAsking, onRequestCamera }: Option
           why={t('permissions.cards.camera.why')}
           badge={statusBadgeProps(camera, t, { optional: true })}
           granted={isGranted(camera)}
+          isBlockedInBrowser={isBlockedInBrowser(camera)}
           actionLabel={t(
             camera.canAskAgain
               ? 'permissions.cards.camera.actionAllow'

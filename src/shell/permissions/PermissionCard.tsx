@@ -5,6 +5,7 @@ import { Button } from '@/components/controls/Button';
 import { Card } from '@/components/layout/Card';
 import { SettingsIconTile } from '@/components/settings/SettingsIconTile';
 import { UnfoldChevron, UnfoldingRow } from '@/components/settings/UnfoldingRow';
+import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 
 export interface PermissionCardProps {
@@ -16,6 +17,8 @@ export interface PermissionCardProps {
   withoutNote?: string;
   badge: BadgeProps;
   granted: boolean;
+  /** Only the browser's own settings can grant it: the card says so in place of its action. */
+  isBlockedInBrowser?: boolean;
   actionLabel?: string;
   actionIcon?: string;
   loading?: boolean;
@@ -70,6 +73,7 @@ function FullCard({
   withoutNote,
   badge,
   granted,
+  isBlockedInBrowser,
   actionLabel,
   actionIcon = 'nav-settings',
   loading,
@@ -78,6 +82,7 @@ function FullCard({
   testID,
 }: PermissionCardProps) {
   const { colors, spacing, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
   const isUrgent = badge.tone === 'error';
   const tileTone = isUrgent ? 'error' : badge.tone === 'warning' ? 'warning' : 'primary';
   return (
@@ -93,7 +98,11 @@ function FullCard({
         </View>
       </View>
       {children}
-      {!granted && actionLabel && onAction ? (
+      {isBlockedInBrowser ? (
+        <Text style={[typography.bodyMd, { color: colors.onSurface }]}>
+          {t('permissions.blockedInBrowser')}
+        </Text>
+      ) : !granted && actionLabel && onAction ? (
         <Button
           fullWidth
           size="sm"

@@ -7,6 +7,7 @@ import { Card } from '@/components/layout/Card';
 import { ScreenHeader } from '@/components/layout/ScreenHeader';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import { systemSettings } from '@/platform/systemSettings';
 import { EssentialCards } from './EssentialCards';
 import { OptionalCards } from './OptionalCards';
 import { ReadinessHero } from './ReadinessHero';
@@ -68,7 +69,7 @@ export function PermissionsSetupScreen() {
             isAsking={running === 'camera'}
             onRequestCamera={setup.handleRequestCamera}
           />
-          {(!isReady || needsSettings) && (
+          {systemSettings.isSupported && (!isReady || needsSettings) && (
             <RescueCard isUrgent={needsSettings} onOpenSettings={setup.handleOpenSettings} />
           )}
           <View style={{ gap: spacing.sm }}>
@@ -93,13 +94,15 @@ export function PermissionsSetupScreen() {
                     testID="permissions-request-all-btn"
                   />
                 ) : (
-                  <Button
-                    fullWidth
-                    size="lg"
-                    label={t('permissions.actions.openSettings')}
-                    onPress={setup.handleOpenSettings}
-                    testID="permissions-open-settings-btn"
-                  />
+                  systemSettings.isSupported && (
+                    <Button
+                      fullWidth
+                      size="lg"
+                      label={t('permissions.actions.openSettings')}
+                      onPress={setup.handleOpenSettings}
+                      testID="permissions-open-settings-btn"
+                    />
+                  )
                 )}
                 <Button
                   fullWidth

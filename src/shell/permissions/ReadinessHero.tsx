@@ -4,6 +4,7 @@ import { ProgressBar } from '@/components/controls/ProgressBar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
+import { reminderReach } from '@/notifications/reminderReach';
 import type { Readiness } from './readiness';
 
 interface ReadinessHeroProps {
@@ -15,21 +16,27 @@ export function ReadinessHero({ readiness, resetAfterUpdate }: ReadinessHeroProp
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('auth');
   const { isReady, readyCount, totalCount, percent } = readiness;
-  const unreadyTitle = resetAfterUpdate ? 'titleAfterUpdate' : 'titleSetup';
+  const reach = reminderReach();
+  // Without alarms, no permission makes reminders "fully protected": the page says what they can do instead.
+  const hasAlarms = reach === 'alarms';
+  const readyTitle = hasAlarms ? 'hero.titleReady' : (`reach.${reach}.title` as const);
+  const unreadyTitle = resetAfterUpdate ? 'hero.titleAfterUpdate' : 'hero.titleSetup';
+  const alarmsSubtitle = isReady ? 'hero.subtitleReady' : 'hero.subtitleSetup';
+  const readyIcon = hasAlarms ? 'status-taken' : 'nav-notifications';
   return (
     <GlassSurface depth="hero3d" borderRadius={radius.xl} padding={spacing.xl} style={{ gap: spacing.lg }}>
       <View style={[styles.introduction, { gap: spacing.lg }]}>
-        <DecorativeIcon name={isReady ? 'status-taken' : 'sys-security'} size={44} color={colors.primary} />
+        <DecorativeIcon name={isReady ? readyIcon : 'sys-security'} size={44} color={colors.primary} />
         <View style={[styles.texts, { gap: spacing.xs }]}>
           <Text role="heading" aria-level={2} style={[typography.headlineSm, { color: colors.onSurface }]}>
-            {t(`permissions.hero.${isReady ? 'titleReady' : unreadyTitle}`)}
+            {t(`permissions.${isReady ? readyTitle : unreadyTitle}`)}
           </Text>
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {t(`permissions.hero.${isReady ? 'subtitleReady' : 'subtitleSetup'}`)}
+            {t(hasAlarms ? `permissions.${alarmsSubtitle}` : `permissions.reach.${reach}.message`)}
           </Text>
         </View>
       </View>
-      {totalCount > 0 && (
+      {hasAlarms && totalCount > 0 && (
         <View style={{ gap: spacing.sm }}>
           <View style={[styles.figures, { gap: spacing.sm }]}>
             <Text style={[typography.labelLg, styles.texts, { color: colors.onSurfaceVariant }]}>

@@ -4,7 +4,9 @@ import { syncI18nLocale } from '@/core/texts';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { evaluatePermissionHealth } from '@/notifications/permissionHealth';
 import * as access from '@/notifications/permissions';
+import { reminderReach } from '@/notifications/reminderReach';
 import type { PermissionItem, PermissionsSnapshot } from '@/notifications/types';
+import { systemSettings } from '@/platform/systemSettings';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { PermissionsSetupScreen } from './PermissionsSetupScreen';
 
@@ -14,6 +16,7 @@ const { router, params } = vi.hoisted(() => ({
 }));
 vi.mock('expo-router', () => ({ router, useLocalSearchParams: () => params }));
 vi.mock('@/notifications/permissions', { spy: true });
+vi.mock('@/notifications/reminderReach');
 
 const granted: PermissionItem = { status: 'granted', canAskAgain: true };
 const askable: PermissionItem = { status: 'undetermined', canAskAgain: true };
@@ -27,6 +30,8 @@ beforeEach(() => {
   vi.clearAllMocks();
   syncI18nLocale('en');
   params.from = undefined;
+  vi.mocked(reminderReach).mockReturnValue('alarms');
+  vi.spyOn(systemSettings, 'isSupported', 'get').mockReturnValue(true);
   device = {
     ...access.createInitialPermissionsSnapshot(),
     notifications: askable,

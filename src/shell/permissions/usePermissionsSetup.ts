@@ -12,6 +12,7 @@ import {
   requestNotificationsAccess,
 } from '@/notifications/permissions';
 import { appState } from '@/platform/appState';
+import { systemSettings } from '@/platform/systemSettings';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { keepReset } from './keepReset';
@@ -92,7 +93,7 @@ export function usePermissionsSetup() {
       const answer = await request(name);
       if (isGranted(answer)) return refresh();
       setNeedsSettings(true);
-      if (answer.canAskAgain) return;
+      if (answer.canAskAgain || !systemSettings.isSupported) return;
     }
     await (name === 'notifications'
       ? openOrTellWhere(() => openNotificationSettings(null))

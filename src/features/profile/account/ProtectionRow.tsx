@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { hasNativeKalvioAlarm } from '@/core/appConfig';
 import type { Translate } from '@/core/useAppTranslation';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsCollapsibleRow, useTheme } from '@/design';
+import { hasKeystore } from '@/platform/secureStore';
 import type { StoreSecurityStatus } from '@/store/storeState';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
@@ -37,18 +39,19 @@ interface Protection {
   detail: string;
 }
 
+/** The status is null until the database has answered. */
 function protectionOf(status: StoreSecurityStatus | null, t: Translate<'profile'>): Protection {
-  if (!status) {
-    return { badge: t('security.badgeCacheLease'), tone: 'primary', detail: t('security.detailWebLease') };
-  }
-  if (status.isolatedSandbox) {
+  if (status?.isolatedSandbox) {
     return { badge: t('security.badgeDevSandbox'), tone: 'warning', detail: t('security.detailDevSandbox') };
   }
+  const tone = status?.encryptedAtRest ? 'success' : 'primary';
+  if (!hasKeystore) return { badge: t('security.badgeEncrypted'), tone, detail: t('security.detailBrowser') };
   return {
     badge: 'SQLCipher · Keystore',
-    tone: status.encryptedAtRest ? 'success' : 'primary',
-    detail: t('security.detailSqlcipher', {
-      cipher: status.cipherVersion || 'AES-256',
+    tone,
+    // It is the alarm module that encrypts what is to ring.
+    detail: t(hasNativeKalvioAlarm() ? 'security.detailSqlcipher' : 'security.detailSqlcipherPlain', {
+      cipher: status?.cipherVersion || 'AES-256',
       backend: 'Android Keystore',
     }),
   };

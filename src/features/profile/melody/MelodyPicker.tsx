@@ -5,6 +5,7 @@ import { UnfoldChevron } from '@/components/settings/UnfoldingRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsIconTile, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { reminderReach } from '@/notifications/reminderReach';
 import { getReminderSoundSummary } from '@/notifications/sounds';
 import type { AlarmCapabilities } from '@/notifications/types';
 import { MelodyDrawer } from './MelodyDrawer';
@@ -18,7 +19,10 @@ export function MelodyPicker({ capabilities }: { capabilities: AlarmCapabilities
   const { t, locale } = useAppTranslation('profile');
   const melody = useMelodyPicker(capabilities);
   const { sound, systemSoundUri, systemSoundTitle } = melody.settings;
-  const title = getReminderSoundSummary(sound, systemSoundTitle, locale).label;
+  const title =
+    sound === 'SYSTEM' && reminderReach() === 'notifications'
+      ? t('reminders.phoneDefaultTitle')
+      : getReminderSoundSummary(sound, systemSoundTitle, locale).label;
   const isSilent = sound === 'SILENT';
   return (
     <View style={rowDivider(theme, false)}>

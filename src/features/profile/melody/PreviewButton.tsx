@@ -1,6 +1,7 @@
 import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { ReminderSound } from '@/domain/records/enumerations';
+import { reminderReach } from '@/notifications/reminderReach';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { isSupported } from './melodyActions';
 import { PlayButton } from './PlayButton';
@@ -16,9 +17,10 @@ interface PreviewButtonProps {
   playLabel?: string;
 }
 
-/** Lets the user listen to a sound before choosing it. */
+/** Lets the user listen to a sound before choosing it. On a phone, only the alarm module can play one. */
 export function PreviewButton({ melody, sound, uri = null, title, playLabel }: PreviewButtonProps) {
   const { t } = useAppTranslation('profile');
+  if (reminderReach() === 'notifications') return null;
   const isHere = isSupported(sound, melody.capabilities);
   const isPlaying = melody.isPlaying(sound, uri);
   const play = () => {

@@ -38,6 +38,19 @@ export function PhoneSoundRow({ melody }: { melody: Melody }) {
   );
 }
 
+/** The one sound of the phone that a plain notification can have. */
+export function DefaultSoundRow({ melody }: { melody: Melody }) {
+  const { t } = useAppTranslation('profile');
+  return (
+    <SoundRow
+      label={t('reminders.phoneDefaultTitle')}
+      subtitle={t('reminders.phoneDefaultSubtitle')}
+      selected={melody.settings.sound === 'SYSTEM'}
+      onSelect={() => melody.act((actions) => actions.handleSelectSound('SYSTEM'))}
+    />
+  );
+}
+
 export function SilentRow({ melody }: { melody: Melody }) {
   const { colors, componentSizes, iconSizes } = useTheme().theme;
   const { t } = useAppTranslation('profile');

@@ -3,6 +3,7 @@ import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsRow } from '@/design';
+import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
 import { openSystemAppSettings, requestNotificationsAccess } from '@/notifications/permissions';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -28,6 +29,7 @@ export function AccessRow({ access, setAccess }: ReminderProbe) {
   const { t } = useAppTranslation('profile');
   const { run } = useSingleFlight<'access'>();
   const isGranted = access.status === 'granted';
+  const isBlocked = isBlockedInBrowser(access);
   const tone = isGranted ? 'success' : access.status === 'denied' ? 'error' : 'warning';
 
   const handleRequestPerm = async () => {
@@ -44,6 +46,8 @@ export function AccessRow({ access, setAccess }: ReminderProbe) {
       say('reminders.permGrantedToast');
     } else if (answer.canAskAgain) {
       say('reminders.permDeniedToast');
+    } else if (isBlockedInBrowser(answer)) {
+      openPermissions();
     } else {
       say('reminders.permEnableInSettingsToast');
       await openSystemAppSettings();
@@ -56,7 +60,9 @@ export function AccessRow({ access, setAccess }: ReminderProbe) {
       title={t('reminders.notificationAccessTitle')}
       badgeLabel={t(STATUS_LABELS[access.status])}
       badgeTone={tone}
-      onPress={isGranted ? openPermissions : () => inBackground(() => run('access', handleRequestPerm))}
+      onPress={
+        isGranted || isBlocked ? openPermissions : () => inBackground(() => run('access', handleRequestPerm))
+      }
       testID="notification-access"
     />
   );

@@ -5,6 +5,7 @@ import { isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsGroup, useTheme } from '@/design';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
+import { reminderReach } from '@/notifications/reminderReach';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AccessRow } from './AccessRow';
@@ -27,7 +28,7 @@ export function DeliveryGroup({ probe, openRow }: DeliveryGroupProps) {
   return (
     <SettingsGroup title={t('reminders.deliveryGroup')}>
       <AccessRow {...probe} />
-      {!isDevSandboxHost() && <ServerPushBlock {...probe} />}
+      {!isDevSandboxHost() && reminderReach() !== 'openPage' && <ServerPushBlock {...probe} />}
       <TestReminders />
       <NotificationPreview {...openRow.rowOf('preview')} />
     </SettingsGroup>

@@ -4,17 +4,20 @@ import { Banner } from '@/design';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
 import { formatDisabledChannelNameLocalized } from '@/notifications/permissionIssueTexts';
 import { openNotificationSettings } from '@/notifications/permissions';
+import { reminderReach } from '@/notifications/reminderReach';
 import type { AlarmCapabilities } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
-/** What on this device keeps reminders from arriving. */
+/** What on this device keeps reminders from arriving, and what they cannot do here whatever is allowed. */
 export function DeliveryWarnings({ capabilities }: { capabilities: AlarmCapabilities }) {
   const { t, locale } = useAppTranslation('profile');
   const wantsBanner = useKalvioStore(
     ({ snapshot }) => snapshot.reminderSettings.showFullScreenBanner !== false,
   );
   const isSandbox = isDevSandboxHost();
+  const reach = reminderReach();
+  const hasAlarms = !isSandbox && reach === 'alarms';
   const channelId = capabilities.disabledChannels?.[0];
   return (
     <>
@@ -25,7 +28,14 @@ export function DeliveryWarnings({ capabilities }: { capabilities: AlarmCapabili
           message={t('reminders.devSandboxMessage')}
         />
       )}
-      {!isSandbox && wantsBanner && !capabilities.canUseFullScreenIntent && (
+      {!isSandbox && reach !== 'alarms' && (
+        <Banner
+          title={t(`permissions.reach.${reach}.title`, { ns: 'auth' })}
+          message={t(`permissions.reach.${reach}.message`, { ns: 'auth' })}
+          testID="reminder-reach"
+        />
+      )}
+      {hasAlarms && wantsBanner && !capabilities.canUseFullScreenIntent && (
         <Banner
           tone="warning"
           title={t('reminders.fsiBannerTitle')}
@@ -34,7 +44,7 @@ export function DeliveryWarnings({ capabilities }: { capabilities: AlarmCapabili
           onAction={() => inBackground(() => notificationAdapter.openFullScreenIntentSettings())}
         />
       )}
-      {!isSandbox && !capabilities.canScheduleExactAlarms && (
+      {hasAlarms && !capabilities.canScheduleExactAlarms && (
         <Banner
           tone="warning"
           title={t('reminders.exactAlarmBannerTitle')}

@@ -1,5 +1,6 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsToggleRow } from '@/design';
+import { reminderReach } from '@/notifications/reminderReach';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { saveReminders } from './saveReminders';
 
@@ -7,6 +8,7 @@ import { saveReminders } from './saveReminders';
 export function GeneralGroup() {
   const { t } = useAppTranslation('profile');
   const settings = useKalvioStore((state) => state.snapshot.reminderSettings);
+  const hasAlarms = reminderReach() === 'alarms';
   return (
     <SettingsGroup title={t('reminders.coreGroup')}>
       <SettingsToggleRow
@@ -19,8 +21,8 @@ export function GeneralGroup() {
       />
       <SettingsToggleRow
         icon="status-snoozed"
-        label={t('reminders.fullscreenBannerLabel')}
-        subtitle={t('reminders.fullscreenBannerSubtitle')}
+        label={t(hasAlarms ? 'reminders.fullscreenBannerLabel' : 'reminders.inAppBannerLabel')}
+        subtitle={t(hasAlarms ? 'reminders.fullscreenBannerSubtitle' : 'reminders.inAppBannerSubtitle')}
         value={settings.showFullScreenBanner !== false}
         onValueChange={(showFullScreenBanner) => saveReminders({ showFullScreenBanner })}
         testID="reminders-banner"
@@ -36,7 +38,7 @@ export function GeneralGroup() {
         isLast
         icon="sys-eye-off"
         label={t('reminders.maskNamesLabel')}
-        subtitle={t('reminders.maskNamesSubtitle')}
+        subtitle={t(hasAlarms ? 'reminders.maskNamesSubtitle' : 'reminders.maskNamesPlainSubtitle')}
         value={settings.privacyLockscreenMasked}
         onValueChange={(privacyLockscreenMasked) => saveReminders({ privacyLockscreenMasked })}
         testID="reminders-masked"

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { MedicationFormTile, SettingsCollapsibleRow, useTheme } from '@/design';
+import { reminderReach } from '@/notifications/reminderReach';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { findPreviewIntake, previewDoseLabel } from './previewAlarm';
 
@@ -45,6 +46,8 @@ function SampleNotification({ isMasked }: { isMasked: boolean }) {
     const name = member?.name ?? t('reminders.previewFamilyFallback');
     return `${name} · ${course.name} (${previewDoseLabel(intake, locale)})`;
   };
+  const fullBody =
+    reminderReach() === 'alarms' ? 'reminders.previewSampleCardBody' : 'reminders.previewPlainCardBody';
   const dimmed = { color: colors.onSurfaceVariant };
   return (
     <View style={[styles.line, { gap: spacing.md }]}>
@@ -58,7 +61,7 @@ function SampleNotification({ isMasked }: { isMasked: boolean }) {
         </View>
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title()}</Text>
         <Text style={[typography.bodySm, dimmed]}>
-          {t(isMasked ? 'reminders.previewMaskedCardBody' : 'reminders.previewSampleCardBody')}
+          {t(isMasked ? 'reminders.previewMaskedCardBody' : fullBody)}
         </Text>
       </View>
     </View>

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { Button } from '@/components/controls/Button';
 import { TextInputField } from '@/components/controls/TextInputField';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { offersPasskeys } from '@/data/signIn/passkeys';
 import { useTheme } from '@/design/theme';
 import { ProviderButtons } from './ProviderButtons';
 import { addressOf, isUsableAddress } from './signInForm';
@@ -53,16 +54,18 @@ export function AddressForm({ signIn: { form, edit }, emailCode, social, passkey
           testID="auth-have-code-btn"
         />
       )}
-      <Button
-        fullWidth
-        variant="secondary"
-        icon="sys-passkey"
-        label={t('welcome.passkeyBtn')}
-        loading={passkey.isPasskeyBusy}
-        disabled={isSending || social.providerInFlight !== null}
-        onPress={passkey.handlePasskeyLogin}
-        testID="auth-passkey-btn"
-      />
+      {offersPasskeys() && (
+        <Button
+          fullWidth
+          variant="secondary"
+          icon="sys-passkey"
+          label={t('welcome.passkeyBtn')}
+          loading={passkey.isPasskeyBusy}
+          disabled={isSending || social.providerInFlight !== null}
+          onPress={passkey.handlePasskeyLogin}
+          testID="auth-passkey-btn"
+        />
+      )}
       <ProviderButtons {...social} />
     </View>
   );

@@ -6,7 +6,7 @@ import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure, SessionResponse } from '@/data/server/types';
 import { clearPendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
-import { getPasskeyAssertion, getPasskeySupportInfo } from '@/data/signIn/passkeys';
+import { getPasskeyAssertion, getPasskeySupportInfo, offersPasskeys } from '@/data/signIn/passkeys';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { Notice } from '../notice';
@@ -218,6 +218,7 @@ it('signs in at a provider, with what the server says of it or else what the bui
 });
 
 it('takes a missing passkey for a hint, and backing out for nothing', async () => {
+  vi.mocked(offersPasskeys).mockReturnValue(true);
   vi.mocked(getPasskeySupportInfo)
     .mockResolvedValueOnce({ supported: false, platformLabel: '', reason: 'No screen lock' })
     .mockResolvedValue({ supported: true, platformLabel: '' });
