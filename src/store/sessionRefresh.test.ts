@@ -1,9 +1,10 @@
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { ApiResult } from '@/data/server/types';
 import { aSnapshot } from '../../tests/fixtures/smallFamily';
 import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
+import { createTestDevices } from './testing/createTestDevices';
 import { createTestStore } from './testing/createTestStore';
 
 type RefreshAnswer = Awaited<ReturnType<KalvioApiClient['refreshToken']>>;
@@ -20,6 +21,11 @@ const refused = (status: number): ApiResult<never> => ({
   status,
   code: 'refused',
   message: 'Refused',
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 /** A signed-in store and the questions that the server client asks of its session. */
@@ -69,6 +75,65 @@ it('asks again in the same name after a lost answer, and in a new one after any 
   expect(third).not.toBe(second);
 });
 
+it('stays signed in when the answer to a renewal is lost and the app is started again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { startDevice } = await createTestDevices();
+  const phone = await startDevice('anna@example.org');
+  await phone.synchronise();
+  const { expiresAtEpochMs = 0, refreshToken } = phone.state().session ?? {};
+  vi.setSystemTime(expiresAtEpochMs);
+  phone.network.state = 'loses answers';
+  await phone.synchronise();
+
+  phone.network.state = 'works';
+  await phone.restart();
+  await phone.synchronise();
+
+  expect(phone.state().syncStatus).toBe('synced');
+  expect(phone.state().session?.refreshToken).not.toBe(refreshToken);
+});
+
+it.each([
+  ['a gateway lost the answer', refused(504)],
+  ['the new tokens could not be stored', renewed],
+])('asks in the same name after a restart when %s', async (_, answer) => {
+  const expiring = aSession({ expiresAtEpochMs: Date.now() });
+  const { services, session, refreshToken, restart } = await signedIn([answer], { session: expiring });
+  await services.secureStorage.saveSession(expiring);
+  vi.spyOn(services.secureStorage, 'saveSession').mockRejectedValueOnce(new Error('keystore'));
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await session.refreshAccessToken();
+
+  await restart();
+
+  await vi.waitFor(() => expect(refreshToken.mock.calls[1]).toEqual(refreshToken.mock.calls[0]));
+});
+
+it('leaves no token of an unanswered renewal on the device at sign-out', async () => {
+  const { store, services, session } = await signedIn([unreachable]);
+  const savePreference = vi.spyOn(services.secureStorage, 'savePreference');
+  await session.refreshAccessToken('access-1');
+  await store.getState().logout();
+  expect([...new Map(savePreference.mock.calls).values()].join('')).toBe('');
+});
+
+it('does not hold the end of the former session against the one that is just beginning', async () => {
+  const { store, services, session, refreshToken } = await signedIn([]);
+  let answer = (_: RefreshAnswer) => {};
+  refreshToken.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const signedInAgain = aSession({ accessToken: 'again', refreshToken: 'refresh-again' });
+
+  const signIn = store.getState().setAuthenticatedSession(signedInAgain);
+  const formerToken = session.refreshAccessToken('access-1');
+  await signIn;
+  answer(refused(401));
+
+  expect(await formerToken).toBeNull();
+  expect(refreshToken.mock.calls[0][0]).toBe('refresh-1');
+  expect(store.getState().syncStatus).not.toBe('auth_expired');
+  expect(await services.secureStorage.readSession()).toMatchObject({ refreshToken: 'refresh-again' });
+});
+
 it('reports a session that the server no longer accepts', async () => {
   const { store, session } = await signedIn([refused(401)]);
 
@@ -96,6 +161,10 @@ it('never repeats a request of the former user in the name of the next one', asy
 
   expect(await session.refreshAccessToken('access-1')).toBeNull();
   expect(refreshToken).not.toHaveBeenCalled();
+
+  // Nor is the next one's token renewed for it.
+  store.setState({ session: aSession({ userId: 'user_ben', accessToken: 'ben-1', expiresAtEpochMs: 1 }) });
+  expect(['access-1', 'ben-1'].map(session.isAccessTokenExpiringSoon)).toEqual([false, true]);
 });
 
 it('still renews the session of the user who stays when another sign-in fails', async () => {
@@ -116,6 +185,7 @@ it('drops an answer that arrives after the user has signed out', async () => {
   );
 
   const token = session.refreshAccessToken('access-1');
+  await vi.waitFor(() => expect(refreshToken).toHaveBeenCalled());
   await store.getState().logout();
   answer(renewed);
 

@@ -1,6 +1,6 @@
-import { generateClientUuid } from '@/core/ids';
 import { logger } from '@/core/logger';
-import type { AuthInterceptor } from '@/data/server/types';
+import type { ApiFailure, AuthInterceptor } from '@/data/server/types';
+import { createRefreshAttempts } from '@/data/session/refreshAttempts';
 import type { AuthSession } from '@/data/session/types';
 import type { StoreServices } from './storeContext';
 import { storeText } from './storeHelpers';
@@ -10,6 +10,8 @@ export const DEVICE_NAME = 'Kalvio android';
 
 /** A token is renewed while it can still be used. */
 const RENEW_BEFORE_EXPIRY_MS = 60_000;
+/** What a gateway says when the server's answer did not reach it. */
+const GATEWAY_FAILURES = [502, 504];
 
 export type SessionRefreshResult =
   | { ok: true; session: AuthSession }
@@ -17,9 +19,9 @@ export type SessionRefreshResult =
 
 export interface SessionRefresh {
   /**
-   * Renews the access token when it is about to expire, or at once with `force`. There is one renewal at a time:
-   * whoever asks meanwhile gets its result. Who names the token that failed him gets the session without another
-   * renewal when that token has been replaced already.
+   * Renews the access token when it is about to expire, or at once with `force`. A session has one renewal at a
+   * time: whoever asks meanwhile gets its result. Who names the token that failed him gets the session without
+   * another renewal when that token has been replaced already.
    */
   refreshSessionSingleFlight(options?: {
     force?: boolean;
@@ -27,6 +29,8 @@ export interface SessionRefresh {
   }): Promise<SessionRefreshResult>;
   /** To be called when a user signs in or out: nothing of the former session counts any longer. */
   forgetFormerSession(): void;
+  /** Takes an unanswered renewal, and with it its token, out of the secure store. */
+  eraseRefreshAttempt(): Promise<void>;
   /** What the server client asks of the session. */
   authInterceptor: AuthInterceptor;
 }
@@ -46,9 +50,8 @@ export function createSessionRefresh({
   secureStorage,
   currentSessionEpoch,
 }: Surroundings): SessionRefresh {
-  let inFlight: Promise<SessionRefreshResult> | null = null;
-  /** Survives network failures: the server may have renewed the token although its answer was lost. */
-  let attempt: { refreshToken: string; attemptId: string } | null = null;
+  let inFlight: { refreshToken: string; result: Promise<SessionRefreshResult> } | null = null;
+  const attempts = createRefreshAttempts(secureStorage);
   /** The access tokens that the present session has had. */
   const heldTokens = new Set<string>();
   subscribe(({ session }, previous) => {
@@ -59,33 +62,38 @@ export function createSessionRefresh({
     force = false,
     failedAccessToken = '',
   } = {}): Promise<SessionRefreshResult> {
-    if (inFlight) return inFlight;
     const { session } = get();
     if (!session) return Promise.resolve(failure('No active session'));
     if (!session.refreshToken) return Promise.resolve(failure('No active refresh token'));
+    if (inFlight?.refreshToken === session.refreshToken) return inFlight.result;
     const wasReplaced = failedAccessToken && failedAccessToken !== session.accessToken;
     if (wasReplaced || (!force && session.expiresAtEpochMs > 0 && !isExpiringSoon(session))) {
       return Promise.resolve({ ok: true, session });
     }
-    const running = refresh(session).finally(() => {
-      if (inFlight === running) inFlight = null;
+    const result = refresh(session).finally(() => {
+      if (inFlight?.result === result) inFlight = null;
     });
-    inFlight = running;
-    return running;
+    inFlight = { refreshToken: session.refreshToken, result };
+    return result;
   }
 
   async function refresh({ userId, refreshToken }: AuthSession): Promise<SessionRefreshResult> {
     const epoch = currentSessionEpoch();
-    if (attempt?.refreshToken !== refreshToken) {
-      attempt = { refreshToken, attemptId: `ref_${generateClientUuid().replaceAll('-', '')}` };
-    }
-    const ownAttempt = attempt;
-    const answer = await server.refreshToken(refreshToken, DEVICE_NAME, ownAttempt.attemptId);
+    /** The session as it is after a wait, unless another has taken its place. */
+    const stillHeld = (): SessionRefreshResult => {
+      if (epoch !== currentSessionEpoch()) return failure('Session epoch changed during refresh');
+      const { session } = get();
+      const isSame = session?.userId === userId && session.refreshToken === refreshToken;
+      return isSame ? { ok: true, session } : failure('Session changed during refresh');
+    };
 
-    const isCurrent = () => epoch === currentSessionEpoch();
-    const isUnanswered = !answer.ok && answer.kind === 'network' && isCurrent();
-    if (!isUnanswered && attempt === ownAttempt) attempt = null;
-    if (!isCurrent()) return failure('Session epoch changed during refresh');
+    const attemptId = await attempts.begin(refreshToken);
+    const asking = stillHeld();
+    if (!asking.ok) return asking;
+    const answer = await server.refreshToken(refreshToken, DEVICE_NAME, attemptId);
+    if (!answer.ok && !mayHaveBeenRenewed(answer)) await attempts.end(refreshToken);
+    const before = stillHeld();
+    if (!before.ok) return before;
     if (!answer.ok) {
       if (answer.kind === 'network') return failure(answer.message, 'network');
       if (answer.status !== 401) return failure(answer.message);
@@ -100,18 +108,23 @@ export function createSessionRefresh({
       refreshToken: answer.data.refreshToken || session.refreshToken,
       expiresAtEpochMs: answer.data.expiresAtEpochMs,
     });
-    const before = get().session;
-    if (before?.userId !== userId) return failure('Session changed during refresh');
-    // The server has replaced the old tokens, so the new ones count even when they cannot be stored.
-    await secureStorage.saveSession(renew(before)).catch((error) => {
-      logger.warn('Session', `Renewed tokens could not be stored: ${error}`);
-    });
-    if (!isCurrent()) return failure('Session epoch changed during refresh');
-    const { session: held, syncStatus } = get();
-    if (held?.userId !== userId) return failure('Session changed during refresh');
-    const session = renew(held);
-    set(syncStatus === 'auth_expired' ? { session, syncStatus: 'idle', syncError: null } : { session });
+    // The server has replaced the old tokens, so the new ones count even when they cannot be stored. The attempt
+    // then stays open, for the next start to fetch them again.
+    await secureStorage.saveSession(renew(before.session)).then(
+      () => attempts.end(refreshToken),
+      (error) => logger.warn('Session', `Renewed tokens could not be stored: ${error}`),
+    );
+    const held = stillHeld();
+    if (!held.ok) return held;
+    const session = renew(held.session);
+    const wasExpired = get().syncStatus === 'auth_expired';
+    set(wasExpired ? { session, syncStatus: 'idle', syncError: null } : { session });
     return { ok: true, session };
+  }
+
+  /** A request of the user before this one must not be sent in this one's name. */
+  function isFormerUsers(accessToken: string | undefined): boolean {
+    return !!accessToken && accessToken !== get().session?.accessToken && !heldTokens.has(accessToken);
   }
 
   return {
@@ -119,24 +132,29 @@ export function createSessionRefresh({
 
     forgetFormerSession() {
       inFlight = null;
-      attempt = null;
       heldTokens.clear();
     },
 
+    eraseRefreshAttempt: () => attempts.end(),
+
     authInterceptor: {
-      isAccessTokenExpiringSoon() {
+      isAccessTokenExpiringSoon(accessToken) {
+        if (isFormerUsers(accessToken)) return false;
         const { session } = get();
         return session?.authMode === 'bearer' && session.expiresAtEpochMs > 0 && isExpiringSoon(session);
       },
       async refreshAccessToken(failedAccessToken) {
-        // A request of the user before this one must not be repeated in this one's name.
-        const isPresent = failedAccessToken === get().session?.accessToken;
-        if (failedAccessToken && !isPresent && !heldTokens.has(failedAccessToken)) return null;
+        if (isFormerUsers(failedAccessToken)) return null;
         const result = await refreshSessionSingleFlight({ force: !!failedAccessToken, failedAccessToken });
         return result.ok ? result.session.accessToken : null;
       },
     },
   };
+}
+
+/** The server may have renewed the token although its answer was lost. */
+function mayHaveBeenRenewed(answer: ApiFailure): boolean {
+  return answer.kind === 'network' || GATEWAY_FAILURES.includes(answer.status);
 }
 
 function isExpiringSoon({ expiresAtEpochMs }: AuthSession): boolean {

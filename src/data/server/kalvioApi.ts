@@ -34,7 +34,8 @@ export class KalvioApiClient {
   readonly fetchImpl: HttpTransport;
   /** The store's hooks, which keep the access token fresh. */
   authInterceptor: AuthInterceptor | null = null;
-  refreshInFlight: Promise<ApiResult<RenewedTokens>> | null = null;
+  /** By the refresh token that is being renewed. */
+  readonly refreshInFlight = new Map<string, Promise<ApiResult<RenewedTokens>>>();
   readonly request: ServerRequest;
 
   constructor(baseUrl = appConfig.apiBaseUrl, fetchImpl = platformTransport) {
@@ -77,19 +78,18 @@ export class KalvioApiClient {
   deletePasskey = (accessToken: string, id: string) =>
     this.request('DELETE', `/v1/auth/passkey/${segment(id)}`, { accessToken });
 
-  /** One renewal at a time: who asks meanwhile gets its answer. */
+  /** One renewal of a token at a time: who asks with the same token meanwhile gets its answer. */
   refreshToken = (refreshToken: string, deviceName = '', attemptId = '') => {
-    if (this.refreshInFlight) return this.refreshInFlight;
+    const pending = this.refreshInFlight.get(refreshToken);
+    if (pending) return pending;
     const attempt = attemptId.trim();
     const body = { refreshToken, deviceName };
     const running = this.request<RenewedTokens>(
       'POST',
       REFRESH_PATH,
       attempt ? { body: { ...body, attemptId: attempt }, headers: { 'Idempotency-Key': attempt } } : { body },
-    ).finally(() => {
-      this.refreshInFlight = null;
-    });
-    this.refreshInFlight = running;
+    ).finally(() => this.refreshInFlight.delete(refreshToken));
+    this.refreshInFlight.set(refreshToken, running);
     return running;
   };
   logout = (refreshToken: string) =>

@@ -236,3 +236,11 @@ it('asks nothing of the reserved example address that a build without a server h
   expect(fetch).toHaveBeenCalledOnce();
   fetch.mockRestore();
 });
+
+it('does not answer the renewal of one token with that of another', async () => {
+  const { client } = clientOf(Response.json({ accessToken: 'anna' }), Response.json({ accessToken: 'ben' }));
+  expect(await Promise.all([client.refreshToken('of-anna'), client.refreshToken('of-ben')])).toMatchObject([
+    { data: { accessToken: 'anna' } },
+    { data: { accessToken: 'ben' } },
+  ]);
+});

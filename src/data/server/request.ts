@@ -40,7 +40,7 @@ export function createServerRequest(
   return async (method, path, options = {}) => {
     const isRenewable = options.accessToken && path !== REFRESH_PATH && path !== LOGOUT_PATH;
     const hooks = isRenewable ? client.authInterceptor : null;
-    const accessToken = (hooks && (await renewedInTime(hooks))) || options.accessToken;
+    const accessToken = (hooks && (await renewedInTime(hooks, options.accessToken))) || options.accessToken;
     const send = (token: string | undefined) =>
       exchange(client.fetchImpl, `${client.baseUrl}${path}`, method, { ...options, accessToken: token });
     try {
@@ -56,9 +56,9 @@ export function createServerRequest(
 }
 
 /** Without a new token the old one may still serve. */
-async function renewedInTime(hooks: AuthInterceptor): Promise<string | null> {
+async function renewedInTime(hooks: AuthInterceptor, accessToken?: string): Promise<string | null> {
   try {
-    return hooks.isAccessTokenExpiringSoon() ? await hooks.refreshAccessToken() : null;
+    return hooks.isAccessTokenExpiringSoon(accessToken) ? await hooks.refreshAccessToken() : null;
   } catch {
     return null;
   }

@@ -178,7 +178,8 @@ export interface OcrLookupResult {
 }
 
 export interface AuthInterceptor {
-  isAccessTokenExpiringSoon(): boolean;
+  /** False for a token that is not the present user's: his own must not take its place. */
+  isAccessTokenExpiringSoon(accessToken?: string): boolean;
   /** The new access token, or null when the session could not be refreshed. */
   refreshAccessToken(failedAccessToken?: string): Promise<string | null>;
 }
