@@ -4,6 +4,8 @@ import { createTaskQueue } from '@/data/taskQueue';
 import type { NewOutboxMutation, OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { afterNextPaint } from './afterNextPaint';
+import { inBackground } from './inBackground';
+import { keepRetrying } from './saveRetry';
 import { accountKeyFor } from './storeHelpers';
 import type { StoreGet, StoreSet, StoreState } from './storeState';
 
@@ -17,6 +19,7 @@ import type { StoreGet, StoreSet, StoreState } from './storeState';
  * 3. A save writes the whole family, so it starts after the next paint, and all changes made until then share it.
  * 4. A task belongs to the session epoch in which it was asked for. Once that has changed it is skipped without a
  *    failure: signing in or out and changing the family drop what they find waiting.
+ * 5. A save that failed is tried again until one succeeds, for as long as the store holds that account's family.
  */
 
 /** Resolves false when the session epoch has changed meanwhile: then the caller ends without another word. */
@@ -29,6 +32,8 @@ export interface PersistenceQueue {
   persistLatestStateSerialized(epoch: number, accountKey: string): DiskTaskResult;
   /** Runs another disk task in its turn. It must not wait for a task behind it. */
   enqueueDiskPersist(epoch: number, task: () => Promise<void>): DiskTaskResult;
+  /** Asks at once for the save that would be tried again later, if one has failed. */
+  retryFailedSave(): void;
   /** Tells that these rows came from the disk, so that the next save leaves them out. */
   rememberStoredOutbox(outbox: readonly OutboxMutation[]): void;
   /** Resolves when every task asked for so far has ended, however it ended. */
@@ -62,6 +67,8 @@ export function createPersistenceQueue({
   const stored = new WeakSet<OutboxMutation>();
   /** The last task in the queue, as long as it is a save that has not begun to write. */
   let openSave: Save | null = null;
+  /** The store is ahead of the disk, and no action waits for that any more. */
+  let failed: (Pick<Save, 'accountKey' | 'hasChanges'> & { stopRetrying(): void }) | null = null;
 
   function save(epoch: number, accountKey: string, hasChanges: boolean): DiskTaskResult {
     if (openSave?.epoch !== epoch || openSave.accountKey !== accountKey) {
@@ -80,12 +87,32 @@ export function createPersistenceQueue({
     if (task.epoch !== currentSessionEpoch() || task.accountKey !== accountKeyFor(state)) return false;
 
     const news = state.outbox.filter((mutation) => !stored.has(mutation));
-    await storage.saveChanges(task.accountKey, news, accountStateOf(state));
+    const hasChanges = task.hasChanges || (failed?.accountKey === task.accountKey && failed.hasChanges);
+    try {
+      await storage.saveChanges(task.accountKey, news, accountStateOf(state));
+    } catch (error) {
+      const stopRetrying = failed?.stopRetrying ?? keepRetrying(retryFailedSave);
+      failed = { accountKey: task.accountKey, hasChanges, stopRetrying };
+      throw error;
+    }
+    forgetFailure();
     rememberStoredOutbox(news);
 
     if (task.epoch !== currentSessionEpoch()) return false;
-    if (task.hasChanges) announce(state.snapshot);
+    if (hasChanges) announce(state.snapshot);
     return true;
+  }
+
+  function retryFailedSave() {
+    const accountKey = accountKeyFor(get());
+    if (get().authMode === 'unauthenticated' || failed?.accountKey !== accountKey) return forgetFailure();
+    // In the present epoch: a sign-in or an invitation that failed has raised it, and left the family where it was.
+    inBackground(() => save(currentSessionEpoch(), accountKey, false));
+  }
+
+  function forgetFailure() {
+    failed?.stopRetrying();
+    failed = null;
   }
 
   function announce(snapshot: AppSnapshot) {
@@ -121,6 +148,7 @@ export function createPersistenceQueue({
       });
     },
 
+    retryFailedSave,
     rememberStoredOutbox,
     diskQueueSettled: () => disk.settled(),
   };

@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { aCourse, aSnapshot } from '../../tests/fixtures/smallFamily';
 import { aSession } from './testing/aSession';
 import { createTestStore } from './testing/createTestStore';
+import { holdNextSave } from './testing/holdNextSave';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -67,6 +68,29 @@ it('keeps what is done while the sign-in waits with the family it was done in', 
   expect((await saved('local')).outbox).toMatchObject([{ operation: 'DELETE' }]);
   expect((await saved('user_anna')).outbox).toEqual([]);
   expect(store.getState()).toMatchObject({ authMode: 'authenticated', outbox: [] });
+});
+
+it("never saves the account's family in the place of the one that was changed just before", async () => {
+  const { store, services, saved } = await createTestStore(localFamily());
+  const { listDrafts } = services.storage;
+  const disk = holdNextSave(services.storage);
+  const changes: Promise<void>[] = [];
+  // While the account is loaded one change is being written, and another one waits behind it.
+  vi.spyOn(services.storage, 'listDrafts').mockImplementationOnce(async (accountId) => {
+    changes.push(store.getState().setThemeMode('DARK'));
+    await disk.begun;
+    changes.push(store.getState().setMemberNameDisplayMode('FULL'));
+    return listDrafts(accountId);
+  });
+
+  const signIn = store
+    .getState()
+    .setAuthenticatedSession(aSession({ userId: 'user_ben', displayName: 'Ben' }));
+  await vi.waitFor(() => expect(store.getState().authMode).toBe('authenticated'));
+  disk.release();
+  await Promise.all([signIn, ...changes]);
+
+  expect((await saved('local')).snapshot).toEqual({ ...localFamily(), themeMode: 'DARK' });
 });
 
 it('drops a profile that arrives after the user has signed out', async () => {

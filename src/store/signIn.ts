@@ -26,6 +26,7 @@ export function createSignIn(
       store.forgetFormerSession();
       await secureStorage.saveSession(session);
       // What was changed until now belongs to the former account and is saved there.
+      store.retryFailedSave();
       await store.diskQueueSettled();
 
       const { stored, data } = await loadAccount(storage, store, session.userId);
