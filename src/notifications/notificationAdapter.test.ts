@@ -150,6 +150,9 @@ it('takes away every notification of an intake', async () => {
   await adapter.dismissNotificationsForResolvedSlots([{ slotId: 'slot_a' }, { slotId: '' }]);
   expect(presentedIdentifiers()).toEqual(['other', 'other']);
   expect(dismissNotificationsForSlot).toHaveBeenCalledTimes(1);
+
+  await adapter.dismissAllNotifications();
+  expect(presentedIdentifiers()).toEqual([]);
 });
 
 it('finds the settled intakes among those that a module shows by itself', async () => {

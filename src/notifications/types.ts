@@ -329,6 +329,7 @@ export interface NotificationAdapter {
     kind: 'apk' | 'ota' | 'apk-ready';
     downloadUrl?: string;
   }): Promise<boolean>;
+  dismissAllNotifications(): Promise<void>;
   dismissUpdateNotifications(): Promise<void>;
   dismissSlotNotifications(slotId: string, ref?: Omit<SlotNotificationRef, 'slotId'>): Promise<void>;
   dismissNotificationsForResolvedSlots(slots: SlotNotificationRef[]): Promise<void>;

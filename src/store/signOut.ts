@@ -9,6 +9,7 @@ import {
   ACHIEVEMENTS_PREF_KEY,
   accessTokenOf,
   accountKeyFor,
+  LOCAL_ACCOUNT_KEY,
   PENDING_INVITE_PREF_KEY,
   todayFocusPrefKey,
 } from './storeHelpers';
@@ -32,6 +33,26 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
     if (device) await server.unregisterPushToken(device.token, accessToken);
   }
 
+  const erasePreferences = (keys: string[]) =>
+    Promise.all(keys.map((key) => settled(() => secureStorage.savePreference(key, ''))));
+
+  async function eraseAccounts(accountKey: string): Promise<void> {
+    // The secure store cannot list its entries: only the database knows who else has used the device.
+    const others = await storage.listAccountIds().catch(() => []);
+    const accountKeys = [...new Set([accountKey, LOCAL_ACCOUNT_KEY, ...others])];
+    await Promise.all([
+      erasePreferences(accountKeys.flatMap(preferencesOfAccount)),
+      settled(() => storage.wipeAndRotateStorage(accountKey)),
+    ]);
+  }
+
+  /** What has rung, and what the system still shows, would be taken into the next person's inbox. */
+  async function eraseReminders(): Promise<void> {
+    await settled(() => notifications.cancelAllAlarms());
+    await settled(() => notifications.drainFiredNativeAlarms());
+    await settled(() => notifications.dismissAllNotifications());
+  }
+
   return {
     async logout() {
       store.bumpSyncSessionEpoch();
@@ -50,25 +71,24 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
       // Nothing that was still being written may arrive after the deletion.
       await store.diskQueueSettled();
       set({ storageSecurityStatus: null });
-      const preferences = [
-        ACHIEVEMENTS_PREF_KEY,
-        todayFocusPrefKey(accountKey),
-        LAST_NOTIFIED_UPDATE_PREF_KEY,
-        PENDING_INVITE_PREF_KEY,
-        notificationLogPrefKey(accountKey),
-        notificationReadIdsPrefKey(accountKey),
-      ];
       await Promise.all([
         settled(() => secureStorage.clearSession()),
-        ...preferences.map((key) => settled(() => secureStorage.savePreference(key, ''))),
-        settled(() => storage.wipeAndRotateStorage(accountKey)),
+        store.eraseRefreshAttempt(),
+        erasePreferences([ACHIEVEMENTS_PREF_KEY, LAST_NOTIFIED_UPDATE_PREF_KEY, PENDING_INVITE_PREF_KEY]),
+        eraseAccounts(accountKey),
         settled(purgeTemporaryExportFiles),
-        settled(() => notifications.cancelAllAlarms()),
+        eraseReminders(),
         settled(() => notifications.clearPendingIntakeActions()),
       ]);
       inBackground(() => leaveServer(accessToken, session?.refreshToken));
     },
   };
+}
+
+function preferencesOfAccount(accountKey: string): string[] {
+  return [todayFocusPrefKey, notificationLogPrefKey, notificationReadIdsPrefKey].map((keyOf) =>
+    keyOf(accountKey),
+  );
 }
 
 /** Ends with the work or, when that takes too long, without it. */

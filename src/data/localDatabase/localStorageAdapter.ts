@@ -103,6 +103,12 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
       };
     },
 
+    async listAccountIds() {
+      const db = await getDb();
+      const rows = await db.all<{ account_id: string }>('SELECT account_id FROM app_snapshots');
+      return rows.map(({ account_id }) => account_id);
+    },
+
     async loadAccountState(accountId) {
       const db = await getDb();
       const row = await db.first<StateRow>(LOAD_STATE, [accountId]);

@@ -35,6 +35,8 @@ export interface LocalStorageAdapter {
   /** Opens the database ahead of the first call that needs it. */
   open(): Promise<void>;
   getStorageSecurityStatus(): Promise<StorageSecurityStatus>;
+  /** The accounts that have a family on this device. */
+  listAccountIds(): Promise<string[]>;
   loadAccountState(accountId: string): Promise<AccountState | null>;
   saveAccountState(accountId: string, state: AccountState): Promise<void>;
   /** Oldest first. */

@@ -9,7 +9,10 @@ import type { Device } from './device';
 export function createSlotDismissal(
   { notifications }: Device,
   alarmModule: KalvioAlarmModule | null,
-): Pick<NotificationAdapter, 'dismissSlotNotifications' | 'dismissNotificationsForResolvedSlots'> {
+): Pick<
+  NotificationAdapter,
+  'dismissAllNotifications' | 'dismissSlotNotifications' | 'dismissNotificationsForResolvedSlots'
+> {
   const readPresented = () => attempt(() => notifications.getPresented(), []);
   const dismissAll = (posted: readonly PostedNotification[]) =>
     attemptAll(
@@ -21,6 +24,9 @@ export function createSlotDismissal(
     );
 
   return {
+    async dismissAllNotifications() {
+      await dismissAll(await readPresented());
+    },
     async dismissSlotNotifications(slotId, { medicationId, dateIso, scheduledTime } = {}) {
       if (!slotId) return;
       const identifiers = computeSlotNotificationIdentifiers({

@@ -39,6 +39,7 @@ export function createSilentNotifications(): NotificationAdapter {
     openUnknownSourcesSettings: yes,
     openOemAutoStartSettings: yes,
     sendUpdateNotification: yes,
+    dismissAllNotifications: nothing,
     dismissUpdateNotifications: nothing,
     dismissSlotNotifications: nothing,
     dismissNotificationsForResolvedSlots: nothing,
