@@ -55,7 +55,7 @@ it('keeps the stored log when a notification arrives before anyone has looked at
   expect(await secureStorage.readPreference(LOG_KEY)).toBe('[]');
 });
 
-it('remembers the latest 250 entries that were read', async () => {
+it('remembers the latest 250 entries that were read, also after a restart without an account', async () => {
   const { store, restart } = await createTestStore(aSnapshot(), { state: { authMode: 'unauthenticated' } });
   await store.getState().continueLocally();
   const ids = Array.from({ length: 250 }, (_, index) => `entry_${index}`);
@@ -65,8 +65,7 @@ it('remembers the latest 250 entries that were read', async () => {
   expect(store.getState().notificationReadIds).toEqual([...ids.slice(1), 'newest']);
 
   const restarted = await restart();
-  await restarted.getState().refreshNotificationInbox();
-  expect(restarted.getState().notificationReadIds).toHaveLength(250);
+  await vi.waitFor(() => expect(restarted.getState().notificationReadIds).toHaveLength(250));
 });
 
 it('acknowledges family nudges, on the server when somebody is signed in', async () => {

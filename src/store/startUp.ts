@@ -73,9 +73,9 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     if (epoch !== currentSessionEpoch()) return;
     await settled(() => get().ensureRollingSlotsAndAlarms());
     inBackground(() => get().reconcileDerivedAchievements());
+    inBackground(() => get().refreshNotificationInbox());
     if (loaded.authMode === 'local-only') return;
     inBackground(() => get().refreshPermissionsHealth());
-    inBackground(() => get().refreshNotificationInbox());
     inBackground(() => catchUpWithServer(epoch));
   }
 
