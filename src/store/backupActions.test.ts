@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { getActiveLocale, syncI18nLocale } from '@/core/texts';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { createLargeFamily } from '../../tests/fixtures/largeFamily';
 import { aCourse, aMedicine, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
+import { createTestDevices } from './testing/createTestDevices';
 import { createTestStore } from './testing/createTestStore';
 
 beforeEach(() => {
@@ -128,4 +131,49 @@ it('finds the signed-in user in a backup, plans its coming days, and speaks its 
   ]);
   expect(snapshot.intakeSlots).toHaveLength(1 + 8);
   expect([snapshot.language, getActiveLocale()]).toEqual(['KK', 'kk']);
+});
+
+it('refuses a restore for as long as another account is in the family, even one not heard of yet', async () => {
+  const { server, startDevice } = await createTestDevices();
+  const anna = await startDevice('anna@example.org');
+  const ben = await startDevice('ben@example.org');
+  const backup = ben.state().exportLocalJson();
+  await anna.act((store) => store.upsertCabinetMedicine(aMedicine()));
+  await anna.synchronise();
+  const client = new KalvioApiClient('http://server.test', (url, init) =>
+    server.handle(new Request(url, init)),
+  );
+  const invite = await client.createFamilyInvite(anna.state().session?.accessToken ?? '');
+  await ben.act((store) => store.acceptFamilyInvite(invite.ok ? invite.data.token : ''));
+
+  for (const phone of [anna, ben]) {
+    expect(await phone.act((store) => store.previewRestore(backup))).toBe('sharedFamily');
+    expect(await phone.act((store) => store.importLocalJson(backup))).toBe(false);
+    expect(phone.state().toastMessage).toContain('share with another account');
+    await phone.synchronise();
+    expect(phone.state().snapshot.cabinetMedicines).toHaveLength(1);
+  }
+
+  await ben.act((store) => store.leaveFamilyGroup());
+  expect(await anna.act((store) => store.previewRestore(backup))).toBe('replacesRecords');
+});
+
+const signedIn = { authMode: 'authenticated', session: aSession() } as const;
+const withBen = aSnapshot({ members: [aMember(), aMember({ id: 'member_ben', accountUserId: 'user_ben' })] });
+
+it.each<[string, Partial<StoreData>, string]>([
+  ['an empty family', {}, 'replacesNothing'],
+  [
+    'a family with a medicine',
+    { snapshot: aSnapshot({ cabinetMedicines: [aMedicine()] }) },
+    'replacesRecords',
+  ],
+  ['a family with more members, without an account', { snapshot: withBen }, 'replacesRecords'],
+  ['an account of its own', { ...signedIn, syncScopeId: 'solo:user_anna' }, 'replacesNothing'],
+  ['a family in which another account has a member', { ...signedIn, snapshot: withBen }, 'sharedFamily'],
+  ['a joined family that has not arrived yet', { ...signedIn, syncScopeId: 'group:g1' }, 'sharedFamily'],
+])('tells without the server what a restore would do to %s', async (_, state, outlook) => {
+  const { store } = await createTestStore(aSnapshot(), { state });
+  expect(await store.getState().previewRestore(JSON.stringify(aSnapshot()))).toBe(outlook);
+  expect(await store.getState().previewRestore('{}')).toBe('noBackup');
 });

@@ -1,5 +1,7 @@
 import { decodeSnapshotFromWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
 import { rebindSnapshotToCurrentUser } from '@/domain/memberIdentity';
+import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
+import { holdsRecords } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { accountIdentityOf } from './accountIdentity';
 import { settled } from './inBackground';
@@ -12,8 +14,10 @@ import type { SettingsActions } from './storeState';
 export function createBackupActions({
   get,
   set,
+  server,
   persistAndQueue,
-}: StoreContext): Pick<SettingsActions, 'exportLocalJson' | 'importLocalJson'> {
+  currentSessionEpoch,
+}: StoreContext): Pick<SettingsActions, 'exportLocalJson' | 'previewRestore' | 'importLocalJson'> {
   /** Gives null for a text that is no backup. */
   function readBackup(text: string): AppSnapshot | null {
     try {
@@ -30,13 +34,45 @@ export function createBackupActions({
     }
   }
 
+  /**
+   * A restore would delete the others' records on every phone. The server knows best who is in the family: somebody
+   * may have joined or left since this device last heard of it.
+   */
+  async function isSharedFamily(): Promise<boolean> {
+    const { authMode, session } = get();
+    if (authMode !== 'authenticated' || !session) return false;
+    const overview = await server.getFamilyOverview(session.accessToken);
+    if (overview.ok && overview.data.members) {
+      return overview.data.members.some(({ userId }) => userId !== session.userId);
+    }
+    const { snapshot, syncScopeId } = get();
+    const hasOtherAccount = snapshot.members.some(
+      (member) => !member.isArchived && !isUnbound(member) && !matchesUserId(member, session.userId),
+    );
+    return hasOtherAccount || Boolean(syncScopeId?.startsWith('group:'));
+  }
+
   return {
     exportLocalJson: () => JSON.stringify(encodeSnapshotForWire(get().snapshot), null, 2),
 
+    async previewRestore(text) {
+      if (!readBackup(text)) return 'noBackup';
+      if (await isSharedFamily()) return 'sharedFamily';
+      return holdsRecords(get().snapshot) ? 'replacesRecords' : 'replacesNothing';
+    },
+
     async importLocalJson(text) {
-      const { snapshot: former, outbox, showToast } = get();
+      const epoch = currentSessionEpoch();
       const restored = readBackup(text);
       if (!restored) return false;
+      const isRefused = await isSharedFamily();
+      if (epoch !== currentSessionEpoch()) return false;
+
+      const { snapshot: former, outbox, showToast } = get();
+      if (isRefused) {
+        showToast(storeText('care.restoreInSharedFamily'));
+        return false;
+      }
 
       try {
         const isCurrent = await persistAndQueue(restored, mutationOf('settings', 'import_restore', 'UPSERT'));

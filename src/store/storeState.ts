@@ -257,6 +257,9 @@ export interface CareActions {
   addWeightRecord(record: Omit<WeightRecord, 'id' | 'updatedAtEpochMs'>): Promise<boolean>;
 }
 
+/** What restoring a text would do: nothing, for the first two reasons; or take the place of records, or of none. */
+export type RestoreOutlook = 'noBackup' | 'sharedFamily' | 'replacesRecords' | 'replacesNothing';
+
 export interface SettingsActions {
   updateReminderSettings(patch: Partial<ReminderSettings>): Promise<void>;
   updateCalendarSettings(patch: Partial<CalendarSettings>): Promise<void>;
@@ -265,6 +268,9 @@ export interface SettingsActions {
   /** Any language or locale text. */
   setLanguage(language: AppLanguage | string): Promise<void>;
   exportLocalJson(): string;
+  /** To be asked first, so that the user can be: `importLocalJson` replaces the family without a question. */
+  previewRestore(text: string): Promise<RestoreOutlook>;
+  /** True when restored. Refused in a family with another account. */
   importLocalJson(text: string): Promise<boolean>;
 }
 

@@ -13,6 +13,14 @@ export interface NewSnapshotAccount {
   avatarBase64?: string | null;
 }
 
+/** Whether anything was entered that a family would miss. Settings and the user's own member don't count. */
+export function holdsRecords(snapshot: AppSnapshot): boolean {
+  const { members, medications, intakeSlots, cabinetMedicines, shoppingItems, careEvents, weightRecords } =
+    snapshot;
+  const lists = [medications, intakeSlots, cabinetMedicines, shoppingItems, careEvents, weightRecords];
+  return members.length > 1 || lists.some((records) => records.length > 0);
+}
+
 /** A family of one: the user, organizer of an empty space. */
 export function createEmptySnapshot(
   memberName?: string,

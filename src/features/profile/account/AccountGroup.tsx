@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { Button, SettingsGroup, SettingsIconTile, useTheme } from '@/design';
+import { holdsRecords } from '@/domain/records/emptySnapshot';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AccountRow, RowPanel } from './AccountRow';
@@ -37,9 +38,7 @@ export function AccountGroup({ providers, changes }: AccountGroupProps) {
 function LocalProfile() {
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('profile');
-  const hasLocalData = useKalvioStore(
-    ({ snapshot }) => snapshot.medications.length + snapshot.cabinetMedicines.length > 0,
-  );
+  const hasLocalData = useKalvioStore(({ snapshot }) => holdsRecords(snapshot));
   return (
     <AccountRow
       isLast

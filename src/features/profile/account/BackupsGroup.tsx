@@ -3,13 +3,20 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { downloadOrShareTextFile } from '@/data/export/exportFiles';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import { Button, SettingsCollapsibleRow, SettingsGroup, SettingsRow, TextInputField } from '@/design';
+import {
+  Button,
+  ConfirmDialog,
+  SettingsCollapsibleRow,
+  SettingsGroup,
+  SettingsRow,
+  TextInputField,
+} from '@/design';
+import { handleExportBackup, JSON_TYPE } from '@/shell/saving/saveBackup';
 import { inBackground } from '@/store/inBackground';
-import { accessTokenOf } from '@/store/storeHelpers';
+import { accessTokenOf, storeText } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { AccountChanges } from './useAccountChanges';
 
-const JSON_TYPE = 'application/json;charset=utf-8';
 const LINES_SHOWN = 5;
 
 const store = useKalvioStore.getState;
@@ -20,14 +27,6 @@ export function BackupsGroup({ changes: { setError } }: { changes: AccountChange
   const isSignedIn = useKalvioStore((state) => state.authMode === 'authenticated');
   const { run } = useSingleFlight<'export'>();
 
-  const handleExportBackup = async () => {
-    const isShared = await downloadOrShareTextFile(
-      'kalvio-backup.json',
-      store().exportLocalJson(),
-      JSON_TYPE,
-    );
-    store().showToast(t(isShared ? 'security.backupSavedToast' : 'security.backupSaveFailedToast'));
-  };
   const handleExportServerAccount = async () => {
     const accessToken = accessTokenOf(store());
     if (!accessToken) return;
@@ -59,25 +58,34 @@ export function BackupsGroup({ changes: { setError } }: { changes: AccountChange
           testID="account-cloud-data"
         />
       )}
-      <RestoreRow onFail={setError} />
+      <RestoreRow setError={setError} />
     </SettingsGroup>
   );
 }
 
-function RestoreRow({ onFail }: { onFail: (message: string) => void }) {
+function RestoreRow({ setError }: Pick<AccountChanges, 'setError'>) {
   const { t } = useAppTranslation('profile');
   const [expanded, setExpanded] = useState(false);
   const [text, setText] = useState('');
+  const [asksToReplace, setAsksToReplace] = useState(false);
   const { running, run } = useSingleFlight<'restore'>();
 
-  const handleImportBackup = async () => {
-    if (!text.trim()) return;
+  const restore = async () => {
     if (await store().importLocalJson(text)) {
       setText('');
       setExpanded(false);
     } else {
-      onFail(t('security.invalidBackupFormatError'));
+      setError(t('errorState.defaultTitle', { ns: 'ui' }));
     }
+  };
+  const handleImportBackup = async () => {
+    if (!text.trim()) return;
+    setError(null);
+    const outlook = await store().previewRestore(text);
+    if (outlook === 'noBackup') setError(t('security.invalidBackupFormatError'));
+    else if (outlook === 'sharedFamily') setError(storeText('care.restoreInSharedFamily'));
+    else if (outlook === 'replacesRecords') setAsksToReplace(true);
+    else await restore();
   };
   return (
     <SettingsCollapsibleRow
@@ -106,6 +114,18 @@ function RestoreRow({ onFail }: { onFail: (message: string) => void }) {
         loading={running !== null}
         onPress={() => inBackground(() => run('restore', handleImportBackup))}
         testID="account-restore-btn"
+      />
+      <ConfirmDialog
+        danger
+        visible={asksToReplace}
+        title={t('security.replaceDataTitle')}
+        message={t('security.replaceDataMessage')}
+        confirmLabel={t('security.replaceDataConfirm')}
+        onConfirm={() => {
+          setAsksToReplace(false);
+          inBackground(() => run('restore', restore));
+        }}
+        onCancel={() => setAsksToReplace(false)}
       />
     </SettingsCollapsibleRow>
   );

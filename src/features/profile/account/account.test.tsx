@@ -50,6 +50,7 @@ const laptop = { id: 's2', deviceName: 'Laptop', createdAtEpochMs: Date.UTC(2026
 
 const server = {
   getSocialProviders: vi.spyOn(kalvioApi, 'getSocialProviders'),
+  getFamilyOverview: vi.spyOn(kalvioApi, 'getFamilyOverview'),
   listSessions: vi.spyOn(kalvioApi, 'listSessions'),
   startLinkEmail: vi.spyOn(kalvioApi, 'startLinkEmail'),
   verifyLinkEmail: vi.spyOn(kalvioApi, 'verifyLinkEmail'),
@@ -280,6 +281,31 @@ it('without an account it offers what works on this device', async () => {
   expect(banner()).toContain('Invalid JSON backup format.');
   type('account-backup-text', text);
   await pressId('account-restore-btn');
+  await press('Cancel');
+  expect(store.importLocalJson).not.toHaveBeenCalled();
+  await pressId('account-restore-btn');
+  await press('Replace');
   expect(store.importLocalJson).toHaveBeenLastCalledWith(text);
   expect(screen.queryByTestId('account-backup-text')).toBeNull();
+});
+
+it.each([
+  ['into an empty account without a question', ['user_anna'], 1, undefined],
+  [
+    'not into a shared family, and says why',
+    ['user_anna', 'user_ben'],
+    0,
+    expect.stringContaining('another account'),
+  ],
+])('restores a backup %s', async (_, userIds, restores, said) => {
+  const members = userIds.map((userId) => ({ userId, email: '', displayName: '', role: 'MEMBER' }));
+  server.getFamilyOverview.mockResolvedValue(
+    done({ group: { id: 'g', name: '', ownerUserId: 'user_anna' }, members }),
+  );
+  await open();
+  await pressId('account-restore');
+  type('account-backup-text', JSON.stringify(aSnapshot()));
+  await pressId('account-restore-btn');
+  expect(store.importLocalJson).toHaveBeenCalledTimes(restores);
+  expect(banner()).toEqual(said);
 });
