@@ -4,6 +4,7 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { TextInputField } from '@/components/controls/TextInputField';
 import { Banner } from '@/components/layout/Banner';
 import { Card } from '@/components/layout/Card';
+import { ConfirmDialog } from '@/components/layout/ConfirmDialog';
 import { buildSettings } from '@/core/appConfig';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -67,6 +68,15 @@ export function OpenInvite({ invite }: { invite: FamilyInvite }) {
         )}
         <Button fullWidth variant="ghost" label={t('invite.declineBtn')} onPress={invite.close} />
       </View>
+      <ConfirmDialog
+        danger
+        visible={invite.asksToLose}
+        title={t('security.unsentTitle', { ns: 'profile' })}
+        message={t('invite.unsentMessage')}
+        confirmLabel={t('invite.unsentConfirm')}
+        onConfirm={invite.joinAnyway}
+        onCancel={invite.keepChanges}
+      />
     </View>
   );
 }

@@ -4,6 +4,8 @@ import { syncI18nLocale } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure } from '@/data/server/types';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
+import { createOutboxMutation } from '@/store/persistenceQueue';
+import { mutationOf } from '@/store/storeHelpers';
 import type { InviteAcceptance } from '@/store/storeState';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -59,6 +61,7 @@ beforeEach(() => {
     session: aSession(),
     pendingInviteToken: 'FAM-1',
     snapshot: aSnapshot({ spaceName: 'Home' }),
+    outbox: [],
     acceptFamilyInvite,
     showToast,
   });
@@ -97,6 +100,22 @@ it('shows whose family a code leads into, and joins it once', async () => {
   await settle();
   expect(showToast).toHaveBeenCalledExactlyOnceWith('Joined “The Kowalskis” as Anna');
   expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/(tabs)/family');
+});
+
+it('joins without changes that could not be sent only when the user gives them up', async () => {
+  const outbox = [createOutboxMutation(mutationOf('medication', 'course_1', 'CREATE'))];
+  useKalvioStore.setState({ outbox, syncStatus: 'error', syncNow: async () => {} });
+  acceptFamilyInvite.mockResolvedValue({ ok: false, message: 'No connection' });
+  await open('FAM-1');
+
+  await press('Accept invitation');
+  expect(screen.getByText(/If you join now, they will be lost/)).toBeTruthy();
+  await press('Cancel');
+  await press('Accept invitation');
+  expect(acceptFamilyInvite).not.toHaveBeenCalled();
+
+  await press('Join anyway');
+  expect(acceptFamilyInvite).toHaveBeenCalledExactlyOnceWith('FAM-1');
 });
 
 it('forgets the answer to a code that has been typed over', async () => {

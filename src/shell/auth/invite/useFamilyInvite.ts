@@ -26,6 +26,7 @@ export function useFamilyInvite() {
   const [previewed, setPreviewed] = useState<InviteFinding | null>(null);
   /** Joining tells more than the preview, which may be asked again while it runs. */
   const [refused, setRefused] = useState<InviteFinding | null>(null);
+  const [asksToLose, setAsksToLose] = useState(false);
   const { running, run } = useSingleFlight<'accept'>();
   const leaveOnce = useLeaveOnce();
   const isShown = useIsShown();
@@ -49,9 +50,6 @@ export function useFamilyInvite() {
   const openFamily = () => leaveOnce(() => router.dismissTo('/(tabs)/family'));
 
   const join = async () => {
-    setRefused(null);
-    // Joining drops it, and it would be missing from the user's own family when he comes back to that.
-    await sendUnsentChanges(store);
     const result = await store()
       .acceptFamilyInvite(token)
       .catch(() => ({ ok: false, message: tCore('errorState.defaultTitle', { ns: 'ui' }) }) as const);
@@ -68,6 +66,13 @@ export function useFamilyInvite() {
     if (isShown()) openFamily();
   };
 
+  /** Joining drops what is unsent, and it would be missing from the user's own family when he comes back to that. */
+  const sendAndJoin = async () => {
+    setRefused(null);
+    if (await sendUnsentChanges(store)) await join();
+    else setAsksToLose(true);
+  };
+
   const ofToken = (finding: InviteFinding | null) => (finding?.token === token ? finding : null);
   const finding = ofToken(refused) ?? ofToken(previewed);
   return {
@@ -80,11 +85,13 @@ export function useFamilyInvite() {
     preview: ofToken(previewed)?.preview ?? null,
     refusal: finding?.refusal ?? null,
     error: finding?.error ?? null,
+    /** The user's changes could not be sent: he may join without them. */
+    asksToLose,
 
     handleAccept() {
       if (!token) return;
       if (accessToken) {
-        inBackground(() => run('accept', join));
+        inBackground(() => run('accept', sendAndJoin));
         return;
       }
       leaveOnce(() => {
@@ -92,6 +99,13 @@ export function useFamilyInvite() {
         router.replace('/(auth)/welcome');
       });
     },
+
+    joinAnyway() {
+      setAsksToLose(false);
+      inBackground(() => run('accept', join));
+    },
+
+    keepChanges: () => setAsksToLose(false),
 
     enterAnotherCode() {
       setText('');
