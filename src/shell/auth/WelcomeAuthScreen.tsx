@@ -7,6 +7,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { LegalNotice } from './LegalNotice';
+import { LocalDataWarning } from './LocalDataWarning';
 import { LocalEntry } from './LocalEntry';
 import { navigatePostAuth } from './navigatePostAuth';
 import { SignInForms } from './signIn/SignInForms';
@@ -61,6 +62,7 @@ function WelcomePage({ isSessionExpired }: { isSessionExpired: boolean }) {
               </View>
             ))}
           </View>
+          <LocalDataWarning />
           <SignInForms />
         </View>
         <View style={{ gap: spacing.xl }}>

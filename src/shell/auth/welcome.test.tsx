@@ -4,6 +4,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { aCourse, aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { languageAfter } from './languageAfter';
 import { WelcomeAuthScreen } from './WelcomeAuthScreen';
 import { bringInvite, putInviteAside } from './waitingInvite';
@@ -63,6 +64,17 @@ it('starts on this device once, whatever is pressed meanwhile, and again after a
   expect(continueLocally).toHaveBeenCalledTimes(3);
   expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/onboarding');
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+it.each([
+  ['a course', true, { medications: [aCourse()] }],
+  ['a second member', true, { members: [aMember(), aMember({ id: 'member_mila' })] }],
+  ['nothing', false, {}],
+])('before signing in, warns of a family without an account that holds %s: %s', (_, isWarned, records) => {
+  useKalvioStore.setState({ authMode: 'local-only', snapshot: aSnapshot(records) });
+  const { container } = openWelcome();
+  expect(container.textContent.includes('This device already has local items.')).toBe(isWarned);
+  expect(screen.queryByRole('button', { name: 'Save backup' }) !== null).toBe(isWarned);
 });
 
 it('leads those who are signed in to their invitation, once they have turned away from it to Today', () => {
