@@ -149,6 +149,37 @@ test('an account made at a provider gets an address and a passkey, which leads i
   await expect(page.getByText('linked@example.org')).toBeVisible();
 });
 
+test('a blocked sign-in window is named, and an open one outlasts a look at another tab', async ({
+  page,
+}) => {
+  await page.goto('/');
+  const yandex = page.getByTestId('social-login-yandex');
+  await page.evaluate(() => {
+    const { open } = window;
+    window.open = () => {
+      window.open = open;
+      return null;
+    };
+  });
+  await yandex.click();
+  await expect(message(page, 'blocked the sign-in window')).toBeVisible();
+
+  const opened = page.waitForEvent('popup');
+  await yandex.click();
+  const popup = await opened;
+  await page.evaluate(async () => {
+    for (const value of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+    // Longer than a phone waits for the provider's link.
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+  });
+  await popup.getByLabel('E-mail address').fill('window@example.org');
+  await button(popup, 'Sign in').click();
+  await isSignedIn(page);
+});
+
 test('an invitation leads into the family, also who has to sign in first', async ({
   page,
   browser,
@@ -192,14 +223,15 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
   server,
 }) => {
   await openFamily(page, aSnapshot({ cabinetMedicines: [aMedicine({ name: 'Aspirin' })] }), {
-    path: '/profile/security',
+    path: '/profile',
   });
+  await button(page, 'Sign in').click();
+  await expect(message(page, 'This device already has local items')).toBeVisible();
   const saved = page.waitForEvent('download');
-  await page.getByTestId('account-save-backup').click();
+  await button(page, 'Save backup').click();
   const backup = await (await saved).createReadStream();
   const text = (await backup.toArray()).join('');
 
-  await page.getByTestId('account-sign-in').click();
   await signInByCode(page, 'keeper@example.org', server.codeFor);
   await isSignedIn(page);
   await page.goto('/profile/security');

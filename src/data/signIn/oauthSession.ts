@@ -16,7 +16,8 @@ linking.completePendingBrowserSession();
  *
  * 1. the provider's return link reaches the app;
  * 2. the browser says that it was closed;
- * 3. the user is back in the app, and no link follows. Android does not tell when its browser is closed.
+ * 3. the user is back in the app, and no link follows. Android does not tell when its browser is closed. A
+ *    window beside the app does, and may still be in use.
  */
 export function runAndroidOAuthSession(
   authorizeUrl: string,
@@ -30,6 +31,7 @@ export function runAndroidOAuthSession(
       if (isMatchingOAuthCallbackUrl(url, providerId)) settle({ kind: 'success', url });
     });
     const stopAppState = appState.onChange((state) => {
+      if (linking.isBrowserBesideApp) return;
       clearTimeout(returnTimer);
       if (state !== 'active') hasLeft = true;
       else if (hasLeft) returnTimer = setTimeout(() => settle({ kind: 'cancelled' }), LINK_DELAY_MS);
@@ -42,16 +44,17 @@ export function runAndroidOAuthSession(
       resolve(outcome);
     }
 
-    linking.openInAppBrowser(authorizeUrl).then(
-      () => settle({ kind: 'cancelled' }),
-      () =>
-        linking.open(authorizeUrl).catch((error) => {
-          const message = error instanceof Error ? error.message : '';
-          settle({
-            kind: 'error',
-            message: message || tCore('oauth.openBrowserFailed', { ns: 'platform' }),
-          });
-        }),
-    );
+    function openElsewhere(): void {
+      if (linking.isBrowserBesideApp) {
+        settle({ kind: 'error', message: tCore('oauth.windowBlocked', { ns: 'platform' }) });
+        return;
+      }
+      linking.open(authorizeUrl).catch((error) => {
+        const message = error instanceof Error ? error.message : '';
+        settle({ kind: 'error', message: message || tCore('oauth.openBrowserFailed', { ns: 'platform' }) });
+      });
+    }
+
+    linking.openInAppBrowser(authorizeUrl).then(() => settle({ kind: 'cancelled' }), openElsewhere);
   });
 }

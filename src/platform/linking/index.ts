@@ -16,6 +16,7 @@ export const linking: Linking = {
     // Android says that the browser has opened, and never that it was closed.
     if (type === WebBrowser.WebBrowserResultType.OPENED) await new Promise(() => {});
   },
+  isBrowserBesideApp: false,
   completePendingBrowserSession() {
     WebBrowser.maybeCompleteAuthSession();
   },

@@ -34,6 +34,7 @@ export const linking: Linking = {
       }, CLOSED_CHECK_MS);
     });
   },
+  isBrowserBesideApp: true,
   completePendingBrowserSession() {
     if (typeof window === 'undefined' || !window.opener || window.name !== BROWSER_WINDOW_NAME) return;
     window.opener.postMessage({ kalvioLink: location.href } satisfies LinkMessage, location.origin);

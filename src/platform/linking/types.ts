@@ -10,6 +10,11 @@ export interface Linking {
    * The page's answer comes back as a link.
    */
   openInAppBrowser(url: string): Promise<void>;
+  /**
+   * The in-app browser is a window beside the app, not a page above it. It may stay open while the user is in the
+   * app, its closing is always told, and no link comes back from any other browser.
+   */
+  readonly isBrowserBesideApp: boolean;
   /** Ends a sign-in session that a former run of the app left open. */
   completePendingBrowserSession(): void;
 }
