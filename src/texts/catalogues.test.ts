@@ -9,16 +9,16 @@ type Entry = [key: string, text: string];
 const KEY_COUNTS = {
   common: 117,
   notifications: 108,
-  store: 118,
-  platform: 47,
+  store: 119,
+  platform: 48,
   safety: 251,
   report: 328,
   ui: 192,
-  auth: 246,
+  auth: 248,
   today: 264,
   cabinet: 581,
   family: 427,
-  profile: 388,
+  profile: 391,
 };
 
 const PLURAL_FORMS = {
