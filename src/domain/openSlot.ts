@@ -4,3 +4,8 @@ import type { IntakeSlot } from './records/course';
 export function isOpenSlot({ status }: Pick<IntakeSlot, 'status'>): boolean {
   return status === 'UPCOMING' || status === 'DUE' || status === 'SNOOZED';
 }
+
+/** An intake that is there only because the plan has it: nobody has taken, skipped or moved it. */
+export function isOnlyPlanned({ status }: Pick<IntakeSlot, 'status'>): boolean {
+  return status === 'UPCOMING' || status === 'DUE';
+}

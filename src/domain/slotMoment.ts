@@ -15,3 +15,8 @@ export function slotDate(slot: IntakeSlot): string {
 export function slotTime(slot: IntakeSlot): string | null {
   return trimmed(slot.oneTimeOverrideTimeIso) || trimmed(slot.scheduledTimeIso) || null;
 }
+
+/** Tells the course's planned intakes apart, whichever device made their slots. */
+export function plannedMomentOf({ dateIso, scheduledTimeIso }: IntakeSlot): string {
+  return `${dateIso} ${scheduledTimeIso ?? 'as needed'}`;
+}

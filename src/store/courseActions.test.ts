@@ -59,7 +59,7 @@ it('edits a course from today on', async () => {
   await store.getState().updateCourse(aCourse({ name: 'Panadol', schedule: daily('09:00'), pendingUpdate }));
 
   expect(store.getState().snapshot.medications).toMatchObject([{ name: 'Panadol', pendingUpdate: null }]);
-  const days = ['03', '04', '05', '06', '07', '08', '09', '10'];
+  const days = ['04', '05', '06', '07', '08', '09', '10'];
   expect(plan()).toEqual(['03 08:00', ...days.map((day) => `${day} 09:00`)]);
 });
 

@@ -8,7 +8,7 @@ import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/c
 import type { CourseStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { slotDate } from '@/domain/slotMoment';
-import { consecutiveDates, planMissingSlots } from './plannedSlots';
+import { consecutiveDates, planAfterEdit, planMissingSlots } from './plannedSlots';
 import { newRecordId } from './recordIds';
 import { PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
@@ -92,8 +92,11 @@ export function createCourseActions({
       const cutOff = [now.today, replacedFrom].sort()[1];
       const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff);
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
-      const keptOfCourse = kept.filter((slot) => slot.medicationId === course.id);
-      const planned = course.status === 'ACTIVE' ? planMissingSlots(course, dates, now, keptOfCourse) : [];
+      const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
+      const planned = planAfterEdit(course, dates, now, {
+        kept: own.filter((slot) => !isStillToCome(slot, cutOff)),
+        removed: own.filter((slot) => isStillToCome(slot, cutOff)),
+      });
       const courses = snapshot.medications.map((other) => (other === stored ? course : other));
       const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
 
@@ -201,9 +204,11 @@ function withCourses(
 
 /** Leaves out the course's intakes that are still to come on the date or later. */
 function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
-  return slots.filter(
-    (slot) => slot.medicationId !== courseId || !isOpenSlot(slot) || slotDate(slot) < fromIso,
-  );
+  return slots.filter((slot) => slot.medicationId !== courseId || !isStillToCome(slot, fromIso));
+}
+
+function isStillToCome(slot: IntakeSlot, fromIso: string): boolean {
+  return isOpenSlot(slot) && slotDate(slot) >= fromIso;
 }
 
 function statusToast(status: CourseStatus, resumesOn: string | null): string {

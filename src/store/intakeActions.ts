@@ -4,6 +4,7 @@ import { formatPacksCount } from '@/domain/cabinet/packs';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate } from '@/domain/slotMoment';
+import { createAlarmTakes } from './alarmTakes';
 import { createAsNeededActions } from './asNeededActions';
 import { inBackground } from './inBackground';
 import {
@@ -27,6 +28,7 @@ import {
   storeText,
 } from './storeHelpers';
 import type { IntakeActions } from './storeState';
+import { withDayAsPlanned } from './surplusSlots';
 
 export function createIntakeActions(store: StoreContext): IntakeActions {
   const { get, set, notifications, persistAndQueue, currentSessionEpoch, nextTakenAnimNonce } = store;
@@ -36,8 +38,11 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
     inBackground(() => notifications.dismissSlotNotifications(id, planned));
   }
 
+  const { markTakenAtAlarm, applyPressedTakes } = createAlarmTakes(store);
+
   return {
-    ...createSlotWindowActions(store),
+    markTakenAtAlarm,
+    ...createSlotWindowActions(store, applyPressedTakes),
     ...createAsNeededActions(store),
 
     async markSlotTaken(slotId, { takenAtIso, actualDoseAmount, note } = {}) {
@@ -57,7 +62,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         actualDoseAmount: actualDoseAmount ?? (course ? resolveSlotDoseAmount(course, slot) : null),
       };
       const change = drawIntakeUnits(snapshot, course, unitsOfIntake(snapshot, course, dosed));
-      const next = replaceSlot(change.next, slot, {
+      const marked = replaceSlot(change.next, slot, {
         ...dosed,
         preTakenStatus: slot.status,
         status: 'TAKEN',
@@ -67,6 +72,9 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         deductedBatchId: change.stock.batchId,
         updatedAtEpochMs: Date.now(),
       });
+
+      // A moved intake may have outlived its time, and now stands in for the new one.
+      const next = slot.status === 'SNOOZED' ? withDayAsPlanned(marked, slot) : marked;
 
       const mutation = mutationOf('intake_slot', slotId, 'MARK_TAKEN', {
         takenAt: time,
@@ -89,14 +97,14 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
       }
 
       if (slot.status === 'MISSED') {
-        const next = undoSkipped(snapshot, slot);
+        const next = withDayAsPlanned(undoSkipped(snapshot, slot), slot);
         const isCurrent = await persistAndQueue(next, mutationOf('intake_slot', slotId, 'UNDO_SKIP'));
         if (isCurrent) showToast(storeText('intake.skipUndone'));
         return;
       }
       const change = undoTaken(snapshot, slot);
       const mutation = mutationOf('intake_slot', slotId, 'UNDO_TAKEN', stockPayload(change, 1));
-      const isCurrent = await persistAndQueue(change.next, mutation);
+      const isCurrent = await persistAndQueue(withDayAsPlanned(change.next, slot), mutation);
       if (isCurrent) showToast(storeText('intake.takeUndone'));
     },
 

@@ -2,6 +2,8 @@ import { addDays } from '@/core/dates';
 import { generateClientUuid } from '@/core/ids';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
+import { plannedMomentOf } from '@/domain/slotMoment';
+import { findStandIns } from './standInIntakes';
 
 /** The moment of an action, read once. */
 export interface LocalNow {
@@ -61,23 +63,44 @@ export function planMissingSlots(
 }
 
 /**
- * Leaves the planned slots that the course lacks.
+ * Leaves the planned slots that the course lacks. `planned` holds all of its dates, the earliest first.
  *
  * 1. A time counts as there whatever became of its slot, also when the intake was moved to another day.
- * 2. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
+ * 2. So does a time for which a taken intake stands in.
+ * 3. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
  */
 export function withoutPresent(planned: IntakeSlot[], slotsOfCourse: readonly IntakeSlot[]): IntakeSlot[] {
   if (planned.length === 0) return planned;
   const [{ dateIso: firstDate }] = planned;
-  const present = new Set(
-    slotsOfCourse
-      .filter((slot) => slot.dateIso >= firstDate && (slot.scheduledTimeIso || slot.status === 'PRN'))
-      .map(plannedMomentOf),
+  const slots = slotsOfCourse.filter(
+    (slot) => slot.dateIso >= firstDate && (slot.scheduledTimeIso || slot.status === 'PRN'),
   );
+  const stoodInFor = findStandIns(planned, slots).map((standIn) => standIn.planned);
+  const present = new Set([...slots, ...stoodInFor].map(plannedMomentOf));
   return planned.filter((slot) => !present.has(plannedMomentOf(slot)));
 }
 
-/** Tells the course's planned intakes apart, whichever device made their slots. */
-export function plannedMomentOf({ dateIso, scheduledTimeIso }: IntakeSlot): string {
-  return `${dateIso} ${scheduledTimeIso ?? 'as needed'}`;
+/**
+ * Gives the open slots of an edited course on the dates, in the place of those that the edit has `removed`.
+ *
+ * A time that was open before stays asked for. Beside an intake that could stand in for it, it bears the time of
+ * the edit, by which the other devices see that it was kept knowingly.
+ */
+export function planAfterEdit(
+  course: Course,
+  dates: readonly string[],
+  now: LocalNow,
+  { kept, removed }: Record<'kept' | 'removed', readonly IntakeSlot[]>,
+): IntakeSlot[] {
+  const planned = planSlots(course, dates, now, kept);
+  const lacking = new Set(withoutPresent(planned, [...kept, ...removed]));
+  const keptMoments = new Set(kept.map(plannedMomentOf));
+  const openMoments = new Set(removed.map(plannedMomentOf));
+  const daysWithStandIn = new Set(findStandIns(planned, kept).map(({ taken }) => taken.dateIso));
+  return planned.flatMap((slot) => {
+    if (lacking.has(slot)) return slot;
+    const moment = plannedMomentOf(slot);
+    if (!openMoments.has(moment) || keptMoments.has(moment)) return [];
+    return daysWithStandIn.has(slot.dateIso) ? { ...slot, updatedAtEpochMs: Date.now() } : slot;
+  });
 }

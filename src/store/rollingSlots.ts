@@ -1,18 +1,15 @@
-import { nowTimeHHmm, todayIso } from '@/core/dates';
+import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { changeEach } from '@/domain/change';
 import { computeDailyConsumption } from '@/domain/consumption';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveCourseForDate, resumeWhenDue } from '@/domain/schedule/courseForDate';
-import {
-  consecutiveDates,
-  groupSlotsByCourse,
-  type LocalNow,
-  plannedMomentOf,
-  planSlots,
-  withoutPresent,
-} from './plannedSlots';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { slotDate } from '@/domain/slotMoment';
+import { consecutiveDates, groupSlotsByCourse, type LocalNow, planMissingSlots } from './plannedSlots';
+import { findSurplusSlots } from './surplusSlots';
 
 /** Slots are planned for today and the week after it. */
 export const PLANNED_DAYS = 8;
@@ -36,8 +33,8 @@ export interface RollingSlotsResult {
  *
  * 1. Paused courses go on and pending changes take effect when their day has come.
  * 2. Every active course gets the slots of the coming days that it lacks.
- * 3. Slots that are there stay as they are. Only where pauses are reckoned from the actual intakes, skipped
- *    last days move what follows: there, open slots after today go when they are no longer planned.
+ * 3. Its open slots after today go when it no longer plans them: they were made by a device that did not know of
+ *    an edit yet, or skipped last days have moved the next cycle. One that a person moved stays.
  */
 export function extendSnapshotRollingSlots(
   snapshot: AppSnapshot,
@@ -48,12 +45,12 @@ export function extendSnapshotRollingSlots(
   const now: LocalNow = { today, time };
   const changedCourseIds: string[] = [];
   let resumedCount = 0;
-  let promotedCount = 0;
+  const beforePromotion = new Map<string, Course>();
   const medications = changeEach(snapshot.medications, (course) => {
     const resumed = resumeWhenDue(course, today);
     const promoted = promoteWhenDue(resumed, today);
     if (resumed !== course) resumedCount += 1;
-    if (promoted !== resumed) promotedCount += 1;
+    if (promoted !== resumed) beforePromotion.set(course.id, course);
     if (promoted !== course) changedCourseIds.push(course.id);
     return promoted;
   });
@@ -65,17 +62,19 @@ export function extendSnapshotRollingSlots(
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    const planned = planSlots(course, dates, now, slots);
-    for (const slot of withoutPresent(planned, slots)) added.push(slot);
-    for (const slot of findMovedOn(course, dates, planned, slots)) dropped.add(slot);
+    for (const slot of planMissingSlots(course, dates, now, slots)) added.push(slot);
+    for (const slot of findSurplusSlots(course, slots, (dateIso) => dateIso > today, now)) dropped.add(slot);
   }
 
+  const promotedCount = beforePromotion.size;
   const counts = { addedCount: added.length, droppedCount: dropped.size, resumedCount, promotedCount };
   if (added.length + dropped.size + changedCourseIds.length === 0) {
     return { snapshot, ...counts, changedCourseIds };
   }
-  const kept =
-    dropped.size > 0 ? snapshot.intakeSlots.filter((slot) => !dropped.has(slot)) : snapshot.intakeSlots;
+  const yesterday = addDays(today, -1);
+  const kept = snapshot.intakeSlots
+    .filter((slot) => !dropped.has(slot))
+    .map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId), yesterday));
   return {
     snapshot: {
       ...snapshot,
@@ -103,24 +102,14 @@ function promoteWhenDue(course: Course, today: string): Course {
   };
 }
 
-/** Finds the open slots after today that the plan no longer has, because earlier intakes were skipped. */
-function findMovedOn(
-  course: Course,
-  [today, ...laterDates]: readonly string[],
-  planned: readonly IntakeSlot[],
-  slotsOfCourse: readonly IntakeSlot[],
-): IntakeSlot[] {
-  const moving = laterDates.filter((dateIso) => {
-    const { schedule } = resolveCourseForDate(course, dateIso);
-    return schedule?.kind === 'COURSE' && schedule.pauseStartMode === 'FROM_ACTUAL_INTAKE';
-  });
-  if (moving.length === 0) return [];
-  const plannedMoments = new Set(planned.map(plannedMomentOf));
-  return slotsOfCourse.filter(
-    (slot) =>
-      slot.dateIso > today &&
-      (slot.status === 'UPCOMING' || slot.status === 'DUE') &&
-      moving.includes(slot.dateIso) &&
-      !plannedMoments.has(plannedMomentOf(slot)),
-  );
+/**
+ * An intake of last night may still be answered after the change, and the course no longer knows the dose of
+ * that day. So the intake keeps it.
+ */
+function withFormerDose(slot: IntakeSlot, former: Course | undefined, yesterday: string): IntakeSlot {
+  const changesOn = former?.pendingUpdate?.effectiveDateIso;
+  if (!changesOn || slot.dateIso >= changesOn || !isOpenSlot(slot) || slotDate(slot) < yesterday) return slot;
+  const dose = resolveSlotDoseAmount(former, slot);
+  const isSame = dose === resolveSlotDoseAmount(resolveCourseForDate(former, changesOn), slot);
+  return isSame ? slot : { ...slot, actualDoseAmount: dose };
 }

@@ -1,5 +1,5 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
-import { isPlanOf, resumeWhenDue } from '@/domain/schedule/courseForDate';
+import { isChangeDue, isPlanOf, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { groupSlotsByCourse, planMissingSlots } from './plannedSlots';
 import { extendSnapshotRollingSlots, PLANNED_DAYS } from './rollingSlots';
 import type { StoreContext } from './storeContext';
@@ -8,16 +8,22 @@ import type { IntakeActions } from './storeState';
 
 type SlotWindowActions = Pick<IntakeActions, 'ensureRollingSlotsAndAlarms' | 'ensureSlotsForDate'>;
 
-export function createSlotWindowActions({
-  get,
-  set,
-  persistAndQueue,
-  persistLatestStateSerialized,
-  syncLocalAlarmsForState,
-  currentSessionEpoch,
-}: StoreContext): SlotWindowActions {
+export function createSlotWindowActions(
+  {
+    get,
+    set,
+    persistAndQueue,
+    persistLatestStateSerialized,
+    syncLocalAlarmsForState,
+    currentSessionEpoch,
+  }: StoreContext,
+  applyPressedTakes: () => Promise<void>,
+): SlotWindowActions {
   return {
     async ensureRollingSlotsAndAlarms(days = PLANNED_DAYS) {
+      // What was taken while the app was closed goes by the course as it was on that day.
+      if (get().snapshot.medications.some((course) => isChangeDue(course, todayIso())))
+        await applyPressedTakes();
       const { authMode, snapshot } = get();
       if (authMode === 'unauthenticated') return;
       const rolled = extendSnapshotRollingSlots(snapshot, todayIso(), days);

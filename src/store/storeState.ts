@@ -25,6 +25,7 @@ import type {
   DevicePushToken,
   LiveIntakeBannerPayload,
   NotificationLogEntry,
+  PendingIntakeAction,
   PermissionHealth,
   PermissionsSnapshot,
 } from '@/notifications/types';
@@ -182,6 +183,8 @@ export interface IntakeActions {
     slotId: string,
     options?: { takenAtIso?: string; actualDoseAmount?: number; note?: string },
   ): Promise<void>;
+  /** Marks the intake whose "Take" was pressed on an alarm, once for each press. Gives its slot's id. */
+  markTakenAtAlarm(press: PendingIntakeAction): Promise<string>;
   /** Takes back a taken or a skipped intake. */
   undoSlotTaken(slotId: string): Promise<void>;
   skipSlot(slotId: string, skipReason: SkipReason, note?: string): Promise<void>;

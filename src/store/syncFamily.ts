@@ -17,6 +17,7 @@ import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from '@/domain/vault
 import { accountIdentityOf, ownMemberIdOf } from './accountIdentity';
 import { extendSnapshotRollingSlots } from './rollingSlots';
 import type { StoreData } from './storeState';
+import { withoutOutdatedSlots } from './surplusSlots';
 
 /* From the family as the app shows it to the two halves that travel, and back. */
 
@@ -99,9 +100,13 @@ export function withPendingChanges(
   pending: readonly OutboxMutation[],
   tombstones?: TombstonesByType,
 ): AppSnapshot {
-  if (pending.length === 0) return extendSnapshotRollingSlots(received).snapshot;
+  if (pending.length === 0) return plannedAnew(received);
   const merged = mergeAppSnapshots(state.snapshot, received, pending, tombstones);
   const bound = rebindSnapshotToCurrentUser(merged, accountIdentityOf(state));
   const medications = showStockOf(bound.medications, bound.cabinetMedicines);
-  return extendSnapshotRollingSlots({ ...bound, medications }).snapshot;
+  return plannedAnew({ ...bound, medications });
+}
+
+function plannedAnew(snapshot: AppSnapshot): AppSnapshot {
+  return withoutOutdatedSlots(extendSnapshotRollingSlots(snapshot).snapshot);
 }

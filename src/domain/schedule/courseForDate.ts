@@ -14,6 +14,11 @@ export function resolveCourseForDate(course: Course, dateIso: string): Course {
   };
 }
 
+/** Tells whether the course has a pending update whose day has come. */
+export function isChangeDue(course: Course, dateIso: string): boolean {
+  return resolveCourseForDate(course, dateIso) !== course;
+}
+
 /** Gives a paused course as active again when its day to go on has come by the date. */
 export function resumeWhenDue(course: Course, dateIso: string): Course {
   const { status, autoResumeDateIso } = course;

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addDays } from '@/core/dates';
+import type { IntakeSlot } from '@/domain/records/course';
 import type { PendingIntakeAction } from '@/notifications/types';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
@@ -72,6 +74,77 @@ describe('an intake taken from its alarm', () => {
     await handleNativeIntakeAction(anAction());
     expect(acknowledged).toEqual(['a1']);
   });
+});
+
+describe('while a planned change of dose takes effect', () => {
+  const CHANGE_DAY = addDays(FIRST_DAY, 12);
+  const { schedule, id: medicationId } = aCourse();
+  const changing = aCourse({
+    cabinetMedicineId: null,
+    pendingUpdate: { effectiveDateIso: CHANGE_DAY, doseAmount: 2, unitsPerIntake: 2, schedule },
+  });
+  const takeOn = (dateIso: string) =>
+    anAction({
+      actionId: dateIso,
+      slotId: aSlot({ dateIso }).id,
+      medicationId,
+      dateIso,
+      scheduledTime: '08:00',
+    });
+  const dosesOf = (slots: IntakeSlot[]) =>
+    slots
+      .filter(({ status }) => status === 'TAKEN')
+      .sort((a, b) => a.dateIso.localeCompare(b.dateIso))
+      .map(({ actualDoseAmount }) => actualDoseAmount);
+
+  it.each(['before', 'beside', 'after'])(
+    'every Take of two weeks counts with the dose of its day, applied %s the planning',
+    async (order) => {
+      const { drain, services, store, slots, acknowledged } = await setUp([changing], []);
+      const plan = () => store.getState().ensureRollingSlotsAndAlarms();
+      await plan();
+      const takes = Array.from({ length: 14 }, (_, day) => takeOn(addDays(FIRST_DAY, day)));
+      vi.spyOn(services.notifications, 'drainPendingIntakeActions').mockResolvedValue(takes);
+      vi.setSystemTime(new Date(`${addDays(FIRST_DAY, 14)}T07:00`));
+
+      if (order === 'after') await plan();
+      await Promise.all([drain(), order === 'beside' && plan()]);
+      await plan();
+      expect(dosesOf(slots())).toEqual([...Array(12).fill(1), 2, 2]);
+      expect(store.getState().snapshot.medications).toMatchObject([{ doseAmount: 2, remainingUnits: 14 }]);
+      expect(acknowledged).toHaveLength(14);
+    },
+  );
+
+  it("last night's intake, answered after midnight in the open app, has last night's dose", async () => {
+    const lastNight = addDays(CHANGE_DAY, -1);
+    const { handleNativeIntakeAction, store, slots } = await setUp(
+      [changing],
+      [aSlot({ dateIso: lastNight })],
+    );
+    vi.setSystemTime(new Date(`${CHANGE_DAY}T00:05`));
+    await store.getState().ensureRollingSlotsAndAlarms();
+    await handleNativeIntakeAction(takeOn(lastNight));
+    expect(dosesOf(slots())).toEqual([1]);
+  });
+});
+
+it.each([
+  ['has another time now', {}, []],
+  ['was paused', { status: 'PAUSED' as const }, ['09:00']],
+  ['goes by a later plan', { planSinceIso: NEXT_WEEK }, ['09:00']],
+])('counts a Take on the alarm of a course that %s', async (_case, overrides, others) => {
+  const schedule = { kind: 'DAILY' as const, daysOfWeek: [1], times: ['09:00'] };
+  const { handleNativeIntakeAction, slots } = await setUp(
+    [aCourse({ schedule, ...overrides })],
+    [aSlot({ scheduledTimeIso: '09:00' })],
+  );
+  const { medicationId, dateIso } = aSlot();
+  await handleNativeIntakeAction(anAction({ medicationId, dateIso, scheduledTime: '08:00' }));
+  expect(slots()).toMatchObject([
+    ...others.map((scheduledTimeIso) => ({ scheduledTimeIso })),
+    { scheduledTimeIso: '08:00', status: 'TAKEN' },
+  ]);
 });
 
 it('moves a snoozed intake', async () => {

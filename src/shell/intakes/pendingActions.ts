@@ -1,9 +1,8 @@
-import { nowTimeHHmm } from '@/core/dates';
 import { isCareSlotId } from '@/notifications/slotIdentifiers';
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { PendingIntakeAction, SlotNotificationRef } from '@/notifications/types';
+import { findSlotOfAlarm, keyOfPress } from '@/store/alarmTakes';
 import { inBackground } from '@/store/inBackground';
-import { isDateText } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';
@@ -19,32 +18,14 @@ export function createPendingActions({ getState, notifications }: ShellServices)
 
   async function applyToIntake(action: PendingIntakeAction): Promise<SlotNotificationRef> {
     const { medicationId, dateIso, scheduledTime, newTimeHHmm, newDateIso } = action;
-    const slotId = findSlotId(action);
-    if (action.action === 'TAKE') {
-      await getState().markSlotTaken(slotId, { takenAtIso: timeOfAction(action.timestampMs) });
-    } else if (
-      action.action === 'SNOOZE' &&
-      newTimeHHmm &&
-      !snoozesToEarlier(getState().snapshot, slotId, action)
-    ) {
+    const planned = { medicationId, dateIso, scheduledTime };
+    if (action.action === 'TAKE') return { slotId: await getState().markTakenAtAlarm(action), ...planned };
+
+    const slotId = findSlotOfAlarm(getState, action)?.id ?? action.slotId;
+    if (action.action === 'SNOOZE' && newTimeHHmm && !snoozesToEarlier(getState().snapshot, slotId, action)) {
       await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso);
     }
-    return { slotId, medicationId, dateIso, scheduledTime };
-  }
-
-  /** The alarm may ring on a day whose intakes are not planned yet; then its slot has another id, or none. */
-  function findSlotId({ slotId, medicationId, dateIso, scheduledTime }: PendingIntakeAction): string {
-    const slots = () => getState().snapshot.intakeSlots;
-    const isKnown = slots().some(({ id }) => id === slotId);
-    if (isKnown || !scheduledTime || !isDateText(dateIso)) return slotId;
-    getState().ensureSlotsForDate(dateIso);
-    const planned = slots().find(
-      (slot) =>
-        slot.medicationId === medicationId &&
-        slot.dateIso === dateIso &&
-        (slot.scheduledTimeIso === scheduledTime || slot.oneTimeOverrideTimeIso === scheduledTime),
-    );
-    return planned?.id ?? slotId;
+    return { slotId, ...planned };
   }
 
   async function acknowledge({ actionId }: PendingIntakeAction): Promise<void> {
@@ -54,7 +35,7 @@ export function createPendingActions({ getState, notifications }: ShellServices)
   async function handleNativeIntakeAction(action: PendingIntakeAction): Promise<void> {
     if (!action.slotId || action.slotId === TEST_SLOT_ID) return acknowledge(action);
 
-    const key = keyOf(action);
+    const key = keyOfPress(action);
     if (processedIntakeActionIds.has(key)) return;
     processedIntakeActionIds.add(key);
     try {
@@ -73,19 +54,11 @@ export function createPendingActions({ getState, notifications }: ShellServices)
   return {
     handleNativeIntakeAction,
 
-    /** Applies what was pressed while the app was not running, one action after the other. */
+    /** Applies what was pressed while the app was not running, in its order. */
     async drain(): Promise<void> {
       const actions = await notifications.drainPendingIntakeActions().catch(() => []);
-      for (const action of actions) await handleNativeIntakeAction(action);
+      // Without waiting in between: a course could change meanwhile, and later presses get another day's dose.
+      await Promise.all(actions.map(handleNativeIntakeAction));
     },
   };
-}
-
-function keyOf({ actionId, slotId, action, timestampMs, newTimeHHmm = '' }: PendingIntakeAction): string {
-  return actionId || [slotId, action, timestampMs, newTimeHHmm].join(':');
-}
-
-/** The medicine was taken when the button was pressed, which may be long ago. Without a sound time that is now. */
-function timeOfAction(timestampMs: number): string | undefined {
-  return timestampMs > 0 && timestampMs <= Date.now() ? nowTimeHHmm(timestampMs) : undefined;
 }

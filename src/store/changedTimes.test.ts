@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Course } from '@/domain/records/course';
+import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { extendSnapshotRollingSlots } from './rollingSlots';
+import { createTestStore } from './testing/createTestStore';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T08:30`) }));
+afterEach(() => void vi.useRealTimers());
+
+const at = (times: string[], course = aCourse()): Course => ({
+  ...course,
+  schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times },
+});
+
+/** The first intake of the day is taken. */
+async function afterFirstDose(times: string[]) {
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [at(times)], cabinetMedicines: [aMedicine()] }),
+  );
+  const state = () => store.getState();
+  await state().ensureRollingSlotsAndAlarms();
+  const takenId = aSlot({ scheduledTimeIso: times[0] }).id;
+  await state().markSlotTaken(takenId);
+  return {
+    state,
+    takenId,
+    async changeTo(changed: string[]) {
+      await state().updateCourse(at(changed, state().snapshot.medications[0]));
+      await state().ensureRollingSlotsAndAlarms();
+      state().ensureSlotsForDate(FIRST_DAY);
+    },
+    askedFor: (dateIso = FIRST_DAY) =>
+      state()
+        .snapshot.intakeSlots.filter((slot) => slot.dateIso === dateIso && slot.status !== 'TAKEN')
+        .map(({ scheduledTimeIso }) => scheduledTimeIso)
+        .sort(),
+  };
+}
+
+describe('a dose that was taken before its time was changed', () => {
+  it.each([
+    ['is not asked for again', ['08:00'], ['19:00'], []],
+    ['counts for the nearest new time', ['08:00', '20:00'], ['09:00', '21:00'], ['21:00']],
+    ['counts for one time only', ['08:00'], ['09:00', '21:00'], ['21:00']],
+    ['counts for a new time, though an old one is nearer', ['08:00', '12:00'], ['12:00', '20:00'], ['12:00']],
+    ['does not count for a time that was there before', ['08:00', '20:00'], ['20:00'], ['20:00']],
+    ['counts for nothing else while its time stays', ['08:00'], ['08:00', '09:00'], ['09:00']],
+  ])('%s', async (_case, before, after, open) => {
+    const { changeTo, askedFor } = await afterFirstDose(before);
+    await changeTo(after);
+    expect(askedFor()).toEqual(open);
+    expect(askedFor('2025-03-04')).toEqual(after);
+    await changeTo(after);
+    expect(askedFor()).toEqual(open);
+  });
+
+  it('is asked for once, at the new time, when its mark is taken back', async () => {
+    const { state, takenId, changeTo, askedFor } = await afterFirstDose(['08:00']);
+    await changeTo(['19:00']);
+    await state().undoSlotTaken(takenId);
+    expect(askedFor()).toEqual(['19:00']);
+    expect(state().snapshot.cabinetMedicines[0].remainingUnits).toBe(30);
+  });
+});
+
+it('takes away the coming intakes that a course no longer plans, however far ahead, but no moved one', () => {
+  const moved = aSlot({ dateIso: '2025-03-05', status: 'SNOOZED', oneTimeOverrideTimeIso: '10:00' });
+  const family = aSnapshot({
+    medications: [at(['09:00'], aCourse({ endDateIso: '2025-03-04' }))],
+    intakeSlots: [
+      aSlot({ dateIso: '2025-03-04' }),
+      moved,
+      aSlot({ dateIso: '2025-04-01', scheduledTimeIso: '09:00' }),
+    ],
+  });
+  expect(extendSnapshotRollingSlots(family).snapshot.intakeSlots).toMatchObject([
+    moved,
+    { dateIso: FIRST_DAY, scheduledTimeIso: '09:00' },
+    { dateIso: '2025-03-04', scheduledTimeIso: '09:00' },
+  ]);
+});
