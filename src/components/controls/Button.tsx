@@ -4,6 +4,7 @@ import {
   Pressable,
   type StyleProp,
   StyleSheet,
+  Text,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -15,6 +16,8 @@ import { FittedText } from './FittedText';
 
 const ICON_SIZE = 18;
 const SMALLEST_LABEL = 0.8;
+/** A label with more letters would have to shrink beyond reading on a phone: it takes a second line instead. */
+const LONGEST_LINE = 30;
 const PRESSED_OPACITY = 0.9;
 
 export interface ButtonProps {
@@ -65,6 +68,8 @@ export function Button({
     lg: theme.componentSizes.buttonLg,
   }[size];
 
+  const labelStyle = [theme.typography.labelLg, styles.label, { color: look.content }];
+
   const motion = (pressed: boolean): ViewStyle => {
     if (inactive) return { opacity: theme.opacity.disabled };
     if (!pressed) return { opacity: 1 };
@@ -101,12 +106,13 @@ export function Button({
       ) : (
         icon && <DecorativeIcon {...iconProps} name={icon} />
       )}
-      <FittedText
-        minimumScale={SMALLEST_LABEL}
-        style={[theme.typography.labelLg, styles.label, { color: look.content }]}
-      >
-        {label}
-      </FittedText>
+      {label.length > LONGEST_LINE ? (
+        <Text style={labelStyle}>{label}</Text>
+      ) : (
+        <FittedText minimumScale={SMALLEST_LABEL} style={labelStyle}>
+          {label}
+        </FittedText>
+      )}
       {trailingIcon && !loading && <DecorativeIcon {...iconProps} name={trailingIcon} />}
     </Pressable>
   );
@@ -119,5 +125,5 @@ const styles = StyleSheet.create({
   // A column stretches this line, not the button in it. `alignSelf` would also undo a container's centring, and a
   // phone knows no width of "fit-content".
   line: { flexDirection: 'row', maxWidth: '100%', pointerEvents: 'box-none' },
-  label: { fontWeight: '600', flexShrink: 1 },
+  label: { fontWeight: '600', flexShrink: 1, textAlign: 'center' },
 });

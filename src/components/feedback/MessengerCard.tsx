@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { linking } from '@/platform/linking';
+import { restOfRow } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';
 import { TelegramPaperPlaneIcon } from './feedbackIcons';
 
@@ -29,7 +30,6 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
       onPress={handleOpenTelegram}
       style={({ pressed }) => [
         styles.card,
-        largeText && styles.wrapping,
         isDark ? styles.dark : styles.light,
         pressed && styles.pressed,
         focused ? ringOutline(colors) : noBrowserRing,
@@ -56,6 +56,7 @@ export function MessengerCard({ onToast }: { onToast: (message: string) => void 
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: 12,
     padding: 12,
@@ -74,8 +75,7 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     backgroundColor: MESSENGER_BLUE,
   },
-  wrapping: { flexWrap: 'wrap' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { ...restOfRow(140), gap: 2 },
   // What follows goes below.
   wholeLine: { flexBasis: '70%' },
   pill: {

@@ -12,7 +12,7 @@ import { MedicationFormTile } from './MedicationFormTile';
 import { ScheduleCardHeader, type ScheduleCardHeaderProps } from './ScheduleCardHeader';
 import { type ScheduleCardAction, scheduleCardActions } from './scheduleCardActions';
 
-const TILE_AND_NAME_WIDTH = 200;
+const TILE_AND_NAME_WIDTH = 220;
 
 export interface ScheduleItemCardProps extends ScheduleCardHeaderProps {
   medicationName: string;

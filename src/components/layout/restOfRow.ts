@@ -7,3 +7,11 @@ import type { ViewStyle } from 'react-native';
 export function restOfRow(leastWidth: number) {
   return { flexGrow: 1, flexShrink: 1, flexBasis: leastWidth, minWidth: 0 } satisfies ViewStyle;
 }
+
+/** Of the font's size, for bold Cyrillic letters, which are the widest. */
+const LETTER_WIDTH = 0.62;
+
+/** About the least width in which no word of a text breaks: for texts that people enter, such as names and addresses. */
+export function widthOfLongestWord(text: string, { fontSize }: { fontSize: number }): number {
+  return Math.max(...text.split(/\s/).map((word) => word.length)) * fontSize * LETTER_WIDTH;
+}

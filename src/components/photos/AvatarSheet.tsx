@@ -5,7 +5,6 @@ import { useTheme } from '@/design/theme';
 import { Button } from '../controls/Button';
 import { BottomSheet } from '../layout/BottomSheet';
 import type { PhotoSource } from './pickPhoto';
-import { useIsTight } from './useIsTight';
 
 interface AvatarSheetProps {
   visible: boolean;
@@ -34,17 +33,16 @@ export function AvatarSheet({
 }: AvatarSheetProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const isTight = useIsTight();
   return (
     <BottomSheet visible={visible} title={title} onClose={onClose}>
-      <View style={[!isTight && styles.sideBySide, { gap: spacing.sm }]}>
+      <View style={[styles.sideBySide, { gap: spacing.sm }]}>
         <Button
           variant="tonal"
           icon="sys-photo"
           label={t('avatar.galleryBtn')}
           onPress={() => onPhoto('library')}
           fullWidth
-          style={!isTight && styles.source}
+          style={styles.source}
           testID="avatar-gallery-btn"
         />
         <Button
@@ -53,7 +51,7 @@ export function AvatarSheet({
           label={t('avatar.cameraBtn')}
           onPress={() => onPhoto('camera')}
           fullWidth
-          style={!isTight && styles.source}
+          style={styles.source}
           testID="avatar-camera-btn"
         />
       </View>
@@ -65,6 +63,6 @@ export function AvatarSheet({
 }
 
 const styles = StyleSheet.create({
-  sideBySide: { flexDirection: 'row' },
-  source: { flex: 1 },
+  sideBySide: { flexDirection: 'row', flexWrap: 'wrap' },
+  source: { flexGrow: 1 },
 });

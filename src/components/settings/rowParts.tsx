@@ -3,12 +3,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { type Theme, useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline } from '@/design/useFocusRing';
-import { restOfRow } from '../layout/restOfRow';
+import { restOfRow, widthOfLongestWord } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';
 
 export const ROW_SIDE_SPACE = 14;
 export const ROW_MIN_HEIGHT = 54;
-/** Holds the longest words of the Russian and Kazakh titles. */
 const LEAST_TEXTS_WIDTH = 124;
 
 /** The divider lies under all that belongs to the row, opened content included. */
@@ -32,9 +31,10 @@ interface SettingsRowTextsProps {
 export function SettingsRowTexts({ title, subtitle, children }: SettingsRowTextsProps) {
   const { colors, typography } = useTheme().theme;
   const largeText = useLargeText();
+  const leastWidth = Math.max(LEAST_TEXTS_WIDTH, widthOfLongestWord(title, typography.titleSm));
   return (
     <View style={styles.textsAndValues}>
-      <View style={[styles.texts, largeText && styles.wholeLine]}>
+      <View style={[styles.texts, restOfRow(leastWidth), largeText && styles.wholeLine]}>
         <Text style={[typography.titleSm, { color: colors.onSurface }]}>{title}</Text>
         {subtitle ? (
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     columnGap: 8,
     rowGap: 4,
   },
-  texts: { ...restOfRow(LEAST_TEXTS_WIDTH), gap: 1 },
+  texts: { gap: 1 },
   wholeLine: { flexBasis: '100%' },
   line: {
     flexDirection: 'row',

@@ -17,7 +17,6 @@ export function MedicineTexts({ title, dosage, composition, details, inList = fa
     <View style={styles.texts}>
       <View style={[styles.heading, { columnGap: spacing.sm }]}>
         <Text
-          numberOfLines={2}
           style={[
             inList ? typography.titleSm : typography.titleMd,
             styles.title,

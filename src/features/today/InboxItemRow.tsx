@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
@@ -88,7 +89,6 @@ function Content({ item, time }: Pick<InboxItemRowProps, 'item' | 'time'>) {
       <View style={styles.texts}>
         <View style={styles.titleLine}>
           <Text
-            numberOfLines={2}
             style={[
               typography.titleSm,
               styles.title,
@@ -101,11 +101,7 @@ function Content({ item, time }: Pick<InboxItemRowProps, 'item' | 'time'>) {
             {time}
           </Text>
         </View>
-        {body !== '' && (
-          <Text numberOfLines={2} style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {body}
-          </Text>
-        )}
+        {body !== '' && <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{body}</Text>}
         {!hasAcknowledge && actionLabel && (
           <View style={styles.action}>
             <Text style={[typography.labelLg, { color: colors.primary }]}>{actionLabel}</Text>
@@ -134,8 +130,8 @@ const styles = StyleSheet.create({
   },
   dot: { position: 'absolute', top: -3, right: -3, width: 11, height: 11, borderRadius: 6, borderWidth: 2 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
-  title: { flex: 1, minWidth: 0 },
+  titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  title: restOfRow(140),
   action: { flexDirection: 'row', alignItems: 'center', gap: 2, marginTop: 2 },
   atEnd: { alignSelf: 'center' },
   acknowledge: { marginLeft: TILE_SIZE + GAP, alignItems: 'flex-start', pointerEvents: 'box-none' },

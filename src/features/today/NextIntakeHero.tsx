@@ -77,7 +77,7 @@ function AllDone({ progress: { plannedTaken, plannedTotal } }: Pick<NextIntakeHe
         { borderRadius: radius.xl, backgroundColor: colors.successContainer },
       ]}
     >
-      <View style={styles.line}>
+      <View style={[styles.line, styles.wrapping]}>
         <Badge tone="success" icon="status-taken" label={t('hero.allDoneBadge')} />
         <Text style={[typography.titleMd, typography.tabular, styles.atEnd, { color }]}>
           {`${plannedTaken}/${plannedTotal}`}

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { FittedText } from '@/components/controls/FittedText';
 import { ChoiceTile } from '@/components/forms/ChoiceTile';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -10,6 +10,7 @@ import { CABINET_PRIMARY_FORMS } from './editorForm';
 const SMALLEST_LABEL = 0.75;
 /** Two words that would have to shrink beyond reading take a line each. */
 const LONGEST_LINE = 14;
+const WINDOW_FOR_FOUR = 410;
 
 interface FormTilesProps {
   selected: MedicationForm;
@@ -17,13 +18,14 @@ interface FormTilesProps {
   onSelect: (form: MedicationForm) => void;
 }
 
-/** The forms a medicine can have, four to a row. */
+/** The forms a medicine can have, four to a row, or three on a small phone. */
 export function FormTiles({ selected, showAll, onSelect }: FormTilesProps) {
   const { t, locale } = useAppTranslation('cabinet');
+  const width = useWindowDimensions().width < WINDOW_FOR_FOUR ? '33.33%' : '25%';
   return (
     <View role="radiogroup" aria-label={t('edit.formSection.title')} style={styles.tiles}>
       {(showAll ? ALL_MEDICATION_FORMS : CABINET_PRIMARY_FORMS).map((form) => (
-        <View key={form} style={styles.place}>
+        <View key={form} style={[styles.place, { width }]}>
           <ChoiceTile
             label={getFormLabel(form, locale)}
             selected={form === selected}
@@ -53,9 +55,9 @@ function TileLabel({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  // The places' own space makes up the gaps, so that four of them always fill the row.
+  // The places' own space makes up the gaps, so that they always fill the row.
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
-  place: { width: '25%', padding: 4 },
-  tile: { flexGrow: 1, flexDirection: 'column', gap: 6, paddingHorizontal: 4 },
+  place: { padding: 4 },
+  tile: { flexGrow: 1, flexDirection: 'column', gap: 6, paddingHorizontal: 2 },
   label: { maxWidth: '100%', textAlign: 'center' },
 });

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, useTheme } from '@/design';
 import type { usePackagePhoto } from './usePackagePhoto';
@@ -15,20 +14,19 @@ export function PhotoSheet({
 }: PhotoSheetProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
-  const isTight = useIsTight();
   return (
     <BottomSheet visible={sheetOpen} title={t('edit.photoSheet.title')} onClose={closeSheet}>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
         {t('edit.photoSheet.description')}
       </Text>
-      <View style={[!isTight && styles.sideBySide, { gap: spacing.sm }]}>
+      <View style={[styles.sideBySide, { gap: spacing.sm }]}>
         <Button
           variant="tonal"
           icon="sys-camera"
           label={t('edit.photoSheet.takePhoto')}
           onPress={() => handlePickPhotoFromSheet('camera')}
           fullWidth
-          style={!isTight && styles.source}
+          style={styles.source}
         />
         <Button
           variant="tonal"
@@ -36,7 +34,7 @@ export function PhotoSheet({
           label={t('edit.photoSheet.fromGallery')}
           onPress={() => handlePickPhotoFromSheet('gallery')}
           fullWidth
-          style={!isTight && styles.source}
+          style={styles.source}
         />
       </View>
       {hasPhoto && (
@@ -54,6 +52,6 @@ export function PhotoSheet({
 }
 
 const styles = StyleSheet.create({
-  sideBySide: { flexDirection: 'row' },
-  source: { flex: 1 },
+  sideBySide: { flexDirection: 'row', flexWrap: 'wrap' },
+  source: { flexGrow: 1 },
 });

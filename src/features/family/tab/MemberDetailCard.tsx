@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
 import { formatDecimalLocalized, formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -31,7 +32,7 @@ export function MemberDetailCard({ member, family }: MemberProps) {
     <Card tone="glass" testID="family-member-detail" style={{ gap: spacing.md }}>
       <View style={[styles.line, styles.wrapping, { gap: spacing.md }]}>
         <MemberPortrait member={member} size={AVATAR_SIZE} />
-        <View style={styles.texts}>
+        <View style={styles.who}>
           <MemberNameLine member={member} style={typography.headlineSm} />
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
             {getRoleSubtitle(member, family.members, locale)}
@@ -190,5 +191,6 @@ function MemberActions({ member, viewer, isVisible }: MemberActionsProps) {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },
+  who: restOfRow(220),
   texts: { flex: 1, minWidth: 0 },
 });
