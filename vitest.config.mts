@@ -2,22 +2,20 @@
 import { fileURLToPath } from 'node:url';
 import { transformAsync } from '@babel/core';
 import { defineConfig } from 'vitest/config';
+import { holdsReactCode, typeScriptOptions } from './tools/reactCompiler.mjs';
 
-// Files that animate need the worklets plugin, which Metro gives them in the app.
-const worklets = {
-  name: 'worklets',
+// As Metro does in the app: components and hooks are compiled, and files that animate get the worklets plugin.
+const asInTheApp = {
+  name: 'as-in-the-app',
   enforce: 'pre' as const,
   async transform(code: string, id: string) {
-    if (id.includes('node_modules') || !/\.tsx?$/.test(id) || !code.includes('react-native-reanimated'))
-      return;
-    const result = await transformAsync(code, {
-      filename: id,
-      babelrc: false,
-      configFile: false,
-      sourceMaps: true,
-      presets: [['@babel/preset-typescript', { allExtensions: true, isTSX: id.endsWith('x') }]],
-      plugins: ['@babel/plugin-syntax-jsx', 'react-native-worklets/plugin'],
-    });
+    if (id.includes('node_modules') || !/\.tsx?$/.test(id)) return;
+    const plugins = [
+      ...(holdsReactCode(id, code) ? ['babel-plugin-react-compiler'] : []),
+      ...(code.includes('react-native-reanimated') ? ['react-native-worklets/plugin'] : []),
+    ];
+    if (plugins.length === 0) return;
+    const result = await transformAsync(code, { ...typeScriptOptions(id, plugins), sourceMaps: true });
     return result?.code ? { code: result.code, map: result.map } : undefined;
   },
 };
@@ -25,7 +23,7 @@ const worklets = {
 const source = fileURLToPath(new URL('./src', import.meta.url));
 
 export default defineConfig({
-  plugins: [worklets],
+  plugins: [asInTheApp],
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   resolve: {
     alias: [

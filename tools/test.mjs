@@ -77,6 +77,16 @@ async function phoneTests() {
   countReport(ok, 'phone.json');
 }
 
+/** Such a test counts as passed, but may show a fault that comes only now and then. */
+function passedAtRetry(suites) {
+  return suites.flatMap(({ specs = [], suites: inner = [] }) => [
+    ...specs
+      .filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+      .map(({ file, line, title }) => `${file}:${line} ${title}`),
+    ...passedAtRetry(inner),
+  ]);
+}
+
 async function browserTests(browser, build) {
   try {
     await build;
@@ -89,7 +99,8 @@ async function browserTests(browser, build) {
     KALVIO_CHROMIUM: browser,
     PLAYWRIGHT_JSON_OUTPUT_NAME: 'test-results/browser.json',
   });
-  const stats = readReport('browser.json')?.stats;
+  const { stats, suites = [] } = readReport('browser.json') ?? {};
+  for (const title of passedAtRetry(suites)) console.log(`Passed only at its retry: ${title}`);
   total.passed += (stats?.expected ?? 0) + (stats?.flaky ?? 0);
   total.failed += stats?.unexpected ?? 0;
   if (!ok && !stats?.unexpected) count(false);
@@ -102,6 +113,7 @@ build.catch(() => {});
 await Promise.all([
   check('Type check', ['node_modules/typescript/bin/tsc', '--noEmit', '-p', '.']).then(count),
   check('Lint', ['node_modules/@biomejs/biome/bin/biome', 'ci', '--error-on-warnings', '.']).then(count),
+  check('React Compiler', ['tools/checkCompiler.mjs']).then(count),
   unitTests(),
   phoneTests(),
 ]);

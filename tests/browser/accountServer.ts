@@ -1,5 +1,5 @@
-import { test as base } from '@playwright/test';
 import type { RunningAccountServer } from '../../stand-ins/account-server/startAccountServer';
+import { test as base } from './test';
 
 /** Where the test build asks for its account server; see `tools/buildWeb.mjs`. */
 const ADDRESS = 'http://server.localhost';

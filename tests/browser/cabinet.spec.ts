@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { CabinetBatch } from '../../src/domain/records/cabinet';
 import { aCourse, aMedicine, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const TODAY = '2026-03-10';
 

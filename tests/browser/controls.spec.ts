@@ -1,4 +1,5 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
+import { test } from './test';
 
 test('a label that is a fraction of a pixel too wide shrinks until it is whole', async ({ page }) => {
   await page.goto('/__dev/components');

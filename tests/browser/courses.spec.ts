@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { courseFamily, TODAY } from './courseFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 async function open(page: Page, path: string): Promise<void> {
   await openFamily(page, courseFamily, { at: `${TODAY}T08:20:00` });

@@ -1,5 +1,6 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { EngineAnswer, EngineMethod } from '../../src/platform/database/engineCalls';
+import { test } from './test';
 
 /*
  * The database worker as the browser build carries it, on the origin's real files. The page beside it is not the

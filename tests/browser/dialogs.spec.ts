@@ -1,4 +1,5 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
+import { test } from './test';
 
 // What only a browser can tell: jsdom has neither modal dialogs, nor a layout, nor a back button.
 test.beforeEach(async ({ page }) => {

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { aMember, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const boris = aMember({ id: 'boris', name: 'Boris', role: 'HELPER', isCurrentUser: false });
 const clara = aMember({ id: 'clara', name: 'Clara', role: 'MEMBER_WITH_DEVICE', isCurrentUser: false });

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import {
   compareCabinet,
   compareDiaryAndReport,
@@ -8,6 +8,7 @@ import {
 import { enterCourses, enterFamily } from './fortnight/enterFamily';
 import { day, FamilyCount, type Person } from './fortnight/familyCount';
 import { FamilyPhone } from './fortnight/familyPhone';
+import { test } from './test';
 
 test.use({
   // Its clocks are put forward on the fortnight's Sunday, and the month ends two days later.

@@ -1,7 +1,8 @@
 // What a browser cannot do, no screen promises or offers.
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const ONLY_WHILE_OPEN = 'Reminders ring only while this page is open';
 const OF_PHONES = /Android|Keystore|SQLCipher|Full-screen|fully protected|100%|shade|Push|phone library/i;

@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import sharp from 'sharp';
 import { aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 /** Gives everyone but the owner as the app keeps them, with the measures of an own photo. */
 const keptMembers = (page: Page) =>

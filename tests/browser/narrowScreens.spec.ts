@@ -1,5 +1,6 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { openFamily } from './openFamily';
+import { test } from './test';
 import { unreadableTexts } from './unreadableTexts';
 import { TODAY, wordyFamily } from './wordyFamily';
 

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
+import { test } from './test';
 
 const MORNING = new Date('2026-03-10T07:50:00+03:00');
 const PHONE = { width: 412, height: 915 };

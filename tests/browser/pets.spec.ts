@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { aMember, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const rex = aMember({
   id: 'rex',

@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { CareEvent } from '../../src/domain/records/care';
 import { aCourse, aMedicine, aMember, aSlot, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const NOON = '2026-03-20T12:00:00';
 const cat = aMember({

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
 import { aMedicine, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 const TODAY = '2026-03-10';
 const GTIN = '04602565019284';

@@ -1,5 +1,6 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { aMember, aSnapshot } from '../fixtures/smallFamily';
+import { test } from './test';
 
 const TODAY = '2026-03-10';
 const DAY_MS = 86_400_000;

@@ -16,13 +16,15 @@ interface MemberChipsProps {
   testID: string;
 }
 
+const nameOf = ({ name }: FamilyMember) => name;
+
 /** Members of whom one is chosen, in one row that scrolls sideways to the edges of its card. */
 export function MemberChips({
   caption,
   members,
   chosenId,
   onChoose,
-  labelOf = ({ name }) => name,
+  labelOf = nameOf,
   pictureOf,
   testID,
 }: MemberChipsProps) {

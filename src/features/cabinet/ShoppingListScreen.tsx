@@ -22,7 +22,9 @@ export function ShoppingListScreen() {
   const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
   const { save } = useSaving(t('errorState.defaultTitle', { ns: 'ui' }));
   const [isAdding, setIsAdding] = useState(false);
-  const { showToast, toggleShoppingPurchased, deleteShoppingItem } = useKalvioStore.getState();
+  const showToast = useKalvioStore((state) => state.showToast);
+  const toggleShoppingPurchased = useKalvioStore((state) => state.toggleShoppingPurchased);
+  const deleteShoppingItem = useKalvioStore((state) => state.deleteShoppingItem);
 
   const items = openItems(shoppingItems);
   const urgent = items.filter(isUrgent);

@@ -17,7 +17,7 @@ export function CourseDraftsScreen() {
   const insets = useSafeAreaInsets();
   const drafts = useKalvioStore((state) => state.drafts);
   const syncStatus = useKalvioStore((state) => state.syncStatus);
-  const { deleteCourseDraft } = useKalvioStore.getState();
+  const deleteCourseDraft = useKalvioStore((state) => state.deleteCourseDraft);
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <ScreenHeader title={t('drafts.title')} onBack={() => safeGoBack(router)} />

@@ -45,7 +45,9 @@ export function TodayScreen() {
   const authMode = useKalvioStore((state) => state.authMode);
   const syncStatus = useKalvioStore((state) => state.syncStatus);
   const outboxCount = useKalvioStore((state) => state.outbox.length);
-  const { ensureSlotsForDate, setSelectedDate, setTodayQuickFilter } = useKalvioStore.getState();
+  const ensureSlotsForDate = useKalvioStore((state) => state.ensureSlotsForDate);
+  const setSelectedDate = useKalvioStore((state) => state.setSelectedDate);
+  const setTodayQuickFilter = useKalvioStore((state) => state.setTodayQuickFilter);
 
   const family = useTodayFamily();
   const day = useTodayDay(family);

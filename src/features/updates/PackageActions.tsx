@@ -15,7 +15,8 @@ export function PackageActions({ steps }: { steps: PackageUpdateSteps }) {
   const { t } = useAppTranslation('profile');
   const status = useKalvioStore((state) => state.apkDownload.status);
   const progress = useKalvioStore((state) => state.apkDownload.progress);
-  const { expandApkDownloadModal, installDownloadedApk } = useKalvioStore.getState();
+  const expandApkDownloadModal = useKalvioStore((state) => state.expandApkDownloadModal);
+  const installDownloadedApk = useKalvioStore((state) => state.installDownloadedApk);
 
   if (status === 'downloading') {
     const downloading = t('updates.downloadingBtn', { percent: Math.round(progress * 100) });

@@ -12,7 +12,8 @@ export function Feedback({ pathname }: { pathname: string }) {
     ({ liveIntakeBanner, apkDownload }) => liveIntakeBanner !== null || apkDownload.promptVisible,
   );
   const open = useKalvioStore((state) => state.feedbackModalOpen);
-  const { setFeedbackModalOpen, showToast } = useKalvioStore.getState();
+  const setFeedbackModalOpen = useKalvioStore((state) => state.setFeedbackModalOpen);
+  const showToast = useKalvioStore((state) => state.showToast);
   return (
     <FeedbackFabOverlay
       currentScreen={pathname}

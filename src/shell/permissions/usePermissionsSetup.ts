@@ -44,7 +44,9 @@ export function usePermissionsSetup() {
   /** A request was refused or is no longer shown: only the system's settings help. */
   const [needsSettings, setNeedsSettings] = useState(false);
   const { running, run } = useSingleFlight<Requested | 'all'>();
-  const { showToast, refreshPermissionsHealth, registerDevicePushToken } = useKalvioStore.getState();
+  const showToast = useKalvioStore((state) => state.showToast);
+  const refreshPermissionsHealth = useKalvioStore((state) => state.refreshPermissionsHealth);
+  const registerDevicePushToken = useKalvioStore((state) => state.registerDevicePushToken);
 
   const refresh = async () => {
     const [probe, report] = await Promise.all([getAppPermissionsSnapshot(), refreshPermissionsHealth()]);

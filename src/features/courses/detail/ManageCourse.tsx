@@ -44,11 +44,9 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
     save('edit', async () => {
       const { snapshot, updateCourse, showToast } = useKalvioStore.getState();
       const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines);
-      try {
-        await updateCourse(edited, fromDateIso ? { effectiveDateIso: fromDateIso } : undefined);
-      } finally {
-        setAsks(null);
-      }
+      await updateCourse(edited, fromDateIso ? { effectiveDateIso: fromDateIso } : undefined).finally(() =>
+        setAsks(null),
+      );
       // A change that is still to come stays in the fields: the course does not hold it yet.
       if (!fromDateIso || fromDateIso <= todayIso()) setTyped({});
       showToast(

@@ -24,7 +24,8 @@ export function useFinishSignIn(change: ChangeForm): FinishSignIn {
     try {
       await useKalvioStore.getState().setAuthenticatedSession(mapSessionResponse(answer.data));
     } catch (failure) {
-      change({ error: () => (failure instanceof Error ? failure.message : '') });
+      const message = failure instanceof Error ? failure.message : '';
+      change({ error: () => message });
     }
   };
 }
