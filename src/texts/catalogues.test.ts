@@ -12,7 +12,7 @@ const KEY_COUNTS = {
   store: 119,
   platform: 48,
   safety: 251,
-  report: 328,
+  report: 332,
   ui: 192,
   auth: 248,
   today: 264,

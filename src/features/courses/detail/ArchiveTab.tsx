@@ -1,9 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
 import { Badge, Button, Card, useTheme } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { openScreen } from '@/shell/navigation/openScreen';
 import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -23,7 +25,7 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const memberName = useMemberName(member);
-  const isCompleted = course.status === 'COMPLETED';
+  const status = courseStatusOn(course, useTodayIso());
 
   const complete = async () => {
     await store().setCourseStatus(course.id, 'COMPLETED');
@@ -32,12 +34,12 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
 
   return (
     <Card tone="low" style={{ gap: spacing.lg }}>
-      {isCompleted ? (
+      {status === 'COMPLETED' ? (
         <Badge tone="success" label={t('courseDetail.archive.completedBadge')} />
       ) : (
         <Badge
           label={t('courseDetail.archive.statusBadge', {
-            status: getCourseStatusLabel(course.status, locale),
+            status: getCourseStatusLabel(status, locale),
           })}
         />
       )}
@@ -53,7 +55,7 @@ export function ArchiveTab({ course, member, takenCount, save, onDelete }: Archi
           label={t('courseDetail.archive.repeatButton')}
           onPress={() => openScreen({ pathname: '/course/new', params: { memberId: course.memberId } })}
         />
-        {!isCompleted && (
+        {course.status !== 'COMPLETED' && (
           <Button
             variant="outline"
             label={t('courseDetail.archive.completeButton')}

@@ -1,8 +1,11 @@
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
 import { Badge } from '@/design';
 import { getCourseStatusLabel } from '@/domain/labels';
+import type { Course } from '@/domain/records/course';
 import type { CourseStatus } from '@/domain/records/enumerations';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 
 const TONES = {
   ACTIVE: 'success',
@@ -18,13 +21,14 @@ const LABELS: Partial<Record<CourseStatus, TextKey<'cabinet'>>> = {
 };
 
 interface CourseStatusBadgeProps {
-  status: CourseStatus;
+  course: Course;
   /** Stands for the label of an active course. */
   activeLabel?: TextKey<'cabinet'>;
 }
 
-export function CourseStatusBadge({ status, activeLabel }: CourseStatusBadgeProps) {
+export function CourseStatusBadge({ course, activeLabel }: CourseStatusBadgeProps) {
   const { t, locale } = useAppTranslation('cabinet');
+  const status = courseStatusOn(course, useTodayIso());
   const key = (status === 'ACTIVE' && activeLabel) || LABELS[status];
   return <Badge tone={TONES[status]} label={key ? t(key) : getCourseStatusLabel(status, locale)} />;
 }

@@ -33,7 +33,7 @@ export function CourseSummary({ course, member, withDose = false }: CourseSummar
     <View style={{ gap: spacing.sm }}>
       <View style={styles.marks}>
         <MedicationFormTile form={course.form} size={44} iconSize={24} />
-        <CourseStatusBadge status={course.status} />
+        <CourseStatusBadge course={course} />
       </View>
       <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
         {`${course.name} · ${getFormLabel(course.form, locale)}`}

@@ -29,7 +29,7 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
 
   return (
     <Card style={{ gap: spacing.lg }}>
-      <CourseStatusBadge status={course.status} activeLabel="courseDetail.pause.currentlyActive" />
+      <CourseStatusBadge course={course} activeLabel="courseDetail.pause.currentlyActive" />
       <Text role="heading" aria-level={2} style={[typography.titleLg, { color: colors.onSurface }]}>
         {`${course.name} · ${getFormLabel(course.form, locale)}`}
       </Text>

@@ -3,10 +3,13 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
 import { rowDivider, rowLine } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTodayIso } from '@/core/useClock';
 import { MedicationFormTile, SettingsGroup, SettingsIconTile, SettingsRow, useTheme } from '@/design';
 import { isCoursePrivateToOwner } from '@/domain/access';
+import { getCourseStatusLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { courseLine, isCourseLow, remainingText } from './courseLine';
 import type { MemberAccess } from './memberAccess';
@@ -16,7 +19,9 @@ export function CoursesGroup({ member, access }: { member: FamilyMember; access:
   const { colors, typography } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const { canSeeSchedule, canAddCourse, isSelfView, visibleCourses } = access;
-  const title = t('memberDetail.groups.activeCourses', { count: visibleCourses.length });
+  const today = useTodayIso();
+  const count = visibleCourses.filter((course) => courseStatusOn(course, today) === 'ACTIVE').length;
+  const title = t('memberDetail.groups.activeCourses', { count });
   if (!canSeeSchedule) {
     return (
       <SettingsGroup title={title}>
@@ -74,7 +79,12 @@ function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
   const { theme } = useTheme();
   const { colors, typography } = theme;
   const { t, locale } = useAppTranslation('family');
-  const details = [courseLine(course, locale), isOnlyMine && t('memberDetail.onlyYouTag')];
+  const status = courseStatusOn(course, useTodayIso());
+  const details = [
+    status !== 'ACTIVE' && getCourseStatusLabel(status, locale),
+    courseLine(course, locale),
+    isOnlyMine && t('memberDetail.onlyYouTag'),
+  ];
   return (
     <PressArea
       onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}

@@ -35,7 +35,7 @@ it.each<[string, Partial<Course>, ReturnType<typeof courseBadge>]>([
   ['over for today', daily('08:00'), { tone: 'primary', label: 'Tomorrow · 08:00' }],
   ['not begun yet', { startDateIso: '2026-03-20' }, { tone: 'primary', label: 'Mar 20 · 08:00' }],
   ['paused', { status: 'PAUSED' }, { tone: 'warning', label: 'Paused' }],
-  ['completed', { status: 'COMPLETED' }, null],
+  ['completed', { status: 'COMPLETED' }, { tone: 'neutral', label: 'Completed' }],
   ['as needed', { schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } }, null],
 ])('a course that is %s', (_, course, badge) => {
   expect(courseBadge(aCourse(course), moment)).toEqual(badge);

@@ -2,8 +2,10 @@ import type { BadgeProps } from '@/components/controls/Badge';
 import { addDays, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
+import { getCourseStatusLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course } from '@/domain/records/course';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { findNextCourseOccurrence } from '@/domain/schedule/slots';
 
 export type PetBadge = Pick<BadgeProps, 'tone' | 'label'>;
@@ -31,10 +33,12 @@ export function eventBadge(
   };
 }
 
-/** Says when a course goes on, or that it is paused. Null where neither is known. */
+/** Says when a course goes on, or that it is paused or completed. Null where none of it is known. */
 export function courseBadge(course: Course, { today, now, locale }: Moment): PetBadge | null {
   const options = { ns: 'family', lng: locale } as const;
-  if (course.status === 'PAUSED') return { tone: 'warning', label: tCore('pet.coursePausedBadge', options) };
+  const status = courseStatusOn(course, today);
+  if (status === 'COMPLETED') return { tone: 'neutral', label: getCourseStatusLabel(status, locale) };
+  if (status === 'PAUSED') return { tone: 'warning', label: tCore('pet.coursePausedBadge', options) };
   const next = findNextCourseOccurrence(course, today, now);
   if (!next) return null;
   const time = next.timeIso;

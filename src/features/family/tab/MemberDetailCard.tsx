@@ -8,6 +8,7 @@ import { Button, Card, resolveCareEventIcon, useTheme } from '@/design';
 import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer, isDependentMember } from '@/domain/access';
 import { getCareEventLabel, getCourseStatusLabel } from '@/domain/labels';
 import type { FamilyMember } from '@/domain/records/member';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { latestWeight } from '../latestWeight';
 import { MemberPortrait } from '../MemberPortrait';
@@ -78,7 +79,7 @@ function WeightPanel({ member, family }: MemberProps) {
   );
 }
 
-function CoursePanels({ member, family: { viewer, courses } }: MemberProps) {
+function CoursePanels({ member, family: { viewer, courses, today } }: MemberProps) {
   const { t, locale } = useAppTranslation('family');
   return courses
     .filter(
@@ -87,17 +88,17 @@ function CoursePanels({ member, family: { viewer, courses } }: MemberProps) {
         course.status !== 'ARCHIVED' &&
         canViewerSeeCourse(viewer, course, member),
     )
-    .map(({ id, name, remainingUnits, packSize, status }) => (
+    .map((course) => (
       <DetailPanel
-        key={id}
-        title={name}
+        key={course.id}
+        title={course.name}
         text={t('tab.detail.courseRemainingStatus', {
-          remaining: formatNumberLocalized(remainingUnits, 2, locale),
-          packSize: formatNumberLocalized(packSize, 2, locale),
-          status: getCourseStatusLabel(status, locale),
+          remaining: formatNumberLocalized(course.remainingUnits, 2, locale),
+          packSize: formatNumberLocalized(course.packSize, 2, locale),
+          status: getCourseStatusLabel(courseStatusOn(course, today), locale),
         })}
         buttonLabel={t('tab.detail.courseBtn')}
-        onPress={() => openScreen({ pathname: '/course/[id]', params: { id } })}
+        onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}
       />
     ));
 }

@@ -6,6 +6,7 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 /** The family as the viewer looks at it today. */
 export interface FamilyView {
   viewer: FamilyMember | undefined;
+  today: string;
   /** Everyone who is not archived, in the family's order. */
   members: readonly FamilyMember[];
   courses: readonly Course[];
@@ -24,6 +25,7 @@ export function viewFamily(
   const { members, medications, intakeSlots, careEvents, weightRecords } = snapshot;
   return {
     viewer,
+    today,
     members: members.filter((member) => !member.isArchived),
     courses: medications,
     coursesById: new Map(medications.map((course) => [course.id, course])),

@@ -7,6 +7,7 @@ import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/acc
 import type { CareEvent } from '@/domain/records/care';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { latestWeight } from '../latestWeight';
 import type { FamilyView } from './familyView';
 
@@ -37,7 +38,7 @@ export function summarizeToday(member: FamilyMember, family: FamilyView, locale:
   const activeCourses = courses.filter(
     (course) =>
       course.memberId === member.id &&
-      course.status === 'ACTIVE' &&
+      courseStatusOn(course, family.today) === 'ACTIVE' &&
       canViewerSeeCourse(viewer, course, member),
   ).length;
   return member.role === 'PET_NO_DEVICE'

@@ -1,18 +1,21 @@
-import { formatShortDateLocalized } from '@/core/dates';
+import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import { effectiveDoseForDate } from '@/domain/schedule/doses';
+import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
+import type { Moment } from '@/domain/slotMoment';
 import { trimmed } from '@/domain/storedTexts';
 import {
   describeActiveSubstances,
+  dosesOfDay,
   formatCoursePeriod,
   formatCourseScheduleLocalized,
   formatCycleSummary,
   formatTitrationSummaryLocalized,
 } from './courseTexts';
-import { isPlannedIntake, percentOf, reasonKeyOf } from './intakeFigures';
-import { formatDoseCode, formatDoseLocalized, type SkipReasonKey, tCommon } from './reportTexts';
+import { countUnmarked, isPlannedIntake, percentOf, reasonKeyOf } from './intakeFigures';
+import { formatDoseCode, formatDoseLocalized, type SkipReasonKey, tCommon, tReport } from './reportTexts';
 
 const MOST_MISSED_DATES = 6;
 
@@ -23,7 +26,10 @@ export interface DoctorReportCourseRow {
   innLabel: string | null;
   strengthText: string | null;
   formLabelRu: string;
-  /** The dose in force at the period's end, also as a plain number and the unit's code. */
+  /**
+   * The dose in force at the end of the period or of the course, also as a plain number and the unit's code. Doses that
+   * differ by the time of day stand beside their times.
+   */
   currentDoseLabelRu: string;
   currentDoseCode: string;
   mealLabelRu: string;
@@ -32,11 +38,15 @@ export interface DoctorReportCourseRow {
   cycleSummaryRu: string | null;
   periodRangeRu: string;
   statusLabelRu: string;
+  /** It is being taken at the period's end: active, begun and not past its last day. */
+  isRunning: boolean;
   isPrn: boolean;
   /** Planned intakes, or those taken of an as-needed course. */
   total: number;
   taken: number;
   missedCount: number;
+  /** Past their time, and neither taken nor skipped. */
+  unmarkedCount: number;
   adherencePercent: number | null;
   /** Of the newest missed intakes. */
   missedDatesRu: string[];
@@ -48,12 +58,13 @@ interface CourseReport {
   slots: readonly IntakeSlot[];
   medicine: CabinetMedicine | undefined;
   untilIso: string;
+  now: Moment;
   locale: LocaleCode;
 }
 
 export function buildCourseRow(
   course: Course,
-  { slots, medicine, untilIso, locale }: CourseReport,
+  { slots, medicine, untilIso, now, locale }: CourseReport,
 ): DoctorReportCourseRow {
   const isPrn = course.schedule?.kind === 'PRN';
   const taken = slots.filter(
@@ -66,24 +77,36 @@ export function buildCourseRow(
     const reason = reasonKeyOf(slot);
     skipReasonCounts[reason] = (skipReasonCounts[reason] ?? 0) + 1;
   }
-  const dose = effectiveDoseForDate(course, untilIso);
+  const lastDay = course.endDateIso && course.endDateIso < untilIso ? course.endDateIso : untilIso;
+  const isToCome = course.startDateIso > untilIso;
+  const inForce = { ...resolveCourseForDate(course, lastDay), status: courseStatusOn(course, untilIso) };
+  const doses = dosesOfDay(course, isToCome ? course.startDateIso : lastDay);
+  const written = (write: (amount: number) => string) =>
+    doses.map(({ time, amount }) => (time ? `${time} — ${write(amount)}` : write(amount))).join('; ');
   return {
     course,
     innLabel: describeActiveSubstances(course, medicine),
     strengthText: trimmed(medicine?.strengthText) || null,
     formLabelRu: tCommon(`labels.forms.${course.form}`, locale),
-    currentDoseLabelRu: formatDoseLocalized(dose, course.doseUnit, locale),
-    currentDoseCode: formatDoseCode(dose, course.doseUnit),
+    currentDoseLabelRu: written((dose) => formatDoseLocalized(dose, course.doseUnit, locale)),
+    currentDoseCode: written((dose) => formatDoseCode(dose, course.doseUnit)),
     mealLabelRu: tCommon(`labels.meals.${course.mealRelation}`, locale),
-    scheduleLabelRu: formatCourseScheduleLocalized(course, locale),
-    titrationSummaryRu: formatTitrationSummaryLocalized(course, locale),
-    cycleSummaryRu: formatCycleSummary(course, locale),
-    periodRangeRu: formatCoursePeriod(course, locale),
-    statusLabelRu: tCommon(`labels.courseStatus.${course.status}`, locale),
+    scheduleLabelRu: formatCourseScheduleLocalized(inForce, locale),
+    titrationSummaryRu: formatTitrationSummaryLocalized(inForce, locale),
+    cycleSummaryRu: formatCycleSummary(inForce, locale),
+    periodRangeRu: formatCoursePeriod(inForce, locale),
+    statusLabelRu:
+      inForce.status === 'ACTIVE' && isToCome
+        ? tReport('doctor.startsOn', locale, {
+            startDate: formatFullDateLocalized(course.startDateIso, locale),
+          })
+        : tCommon(`labels.courseStatus.${inForce.status}`, locale),
+    isRunning: inForce.status === 'ACTIVE' && !isToCome,
     isPrn,
     total: isPrn ? taken : planned.length,
     taken,
     missedCount: missed.length,
+    unmarkedCount: countUnmarked(planned, now),
     adherencePercent: isPrn ? null : percentOf(taken, planned.length),
     missedDatesRu: missed
       .slice(0, MOST_MISSED_DATES)

@@ -3,6 +3,8 @@ import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
+import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
+import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { recordsOf } from '@/domain/storedLists';
 import { trimmed } from '@/domain/storedTexts';
@@ -75,11 +77,26 @@ export function formatCycleSummary({ schedule }: Course, language?: Language): s
     : tReport('doctor.cycleSummary', language, { takeDays, pauseDays });
 }
 
-export function formatCoursePeriod({ startDateIso, endDateIso }: Course, language?: Language): string {
+/** Only a course that is active is called ongoing. */
+export function formatCoursePeriod(
+  { startDateIso, endDateIso, status }: Course,
+  language?: Language,
+): string {
   const startDate = formatFullDateLocalized(startDateIso, language);
-  return endDateIso
-    ? `${startDate} – ${formatFullDateLocalized(endDateIso, language)}`
-    : tReport('doctor.periodOngoing', language, { startDate });
+  if (endDateIso) return `${startDate} – ${formatFullDateLocalized(endDateIso, language)}`;
+  return tReport(status === 'ACTIVE' ? 'doctor.periodOngoing' : 'doctor.periodSince', language, {
+    startDate,
+  });
+}
+
+/** Gives the doses of a day with their times. Where they are all the same, that one dose stands without a time. */
+export function dosesOfDay(course: Course, dateIso: string): { time?: string; amount: number }[] {
+  const { schedule } = resolveCourseForDate(course, dateIso);
+  const times =
+    schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? distinctTimes(schedule.times) : [];
+  const doses = times.map((time) => ({ time, amount: effectiveDoseForDate(course, dateIso, time) }));
+  const amount = effectiveDoseForDate(course, dateIso, times[0]);
+  return doses.every((dose) => dose.amount === amount) ? [{ amount }] : doses;
 }
 
 /** Says what a course contains: as its medicine in the cabinet has it, else as far as its name tells. */

@@ -1,7 +1,9 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { computeSlotDelayMinutes } from '@/domain/clockTimes';
+import { isOpenSlot } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { type Moment, slotDate, slotTime } from '@/domain/slotMoment';
 import { trimmed } from '@/domain/storedTexts';
 import { getSkipReasonLocalized, NO_REASON, type SkipReasonKey } from './reportTexts';
 
@@ -42,6 +44,12 @@ export function adherenceTone(percent: number | null): 'neutral' | 'success' | '
 /** Every intake with a time is planned, whatever has become of it, unless the course is taken as needed. */
 export function isPlannedIntake(slot: IntakeSlot, course: Course | undefined): boolean {
   return course?.schedule?.kind !== 'PRN' && slot.status !== 'PRN' && Boolean(slot.scheduledTimeIso);
+}
+
+/** Counts the intakes whose time has passed without a mark. Nobody knows that they were not missed. */
+export function countUnmarked(planned: readonly IntakeSlot[], { dateIso, timeHHmm }: Moment): number {
+  const now = `${dateIso} ${timeHHmm}`;
+  return planned.filter((slot) => isOpenSlot(slot) && `${slotDate(slot)} ${slotTime(slot)}` < now).length;
 }
 
 export function reasonKeyOf({ skipReason }: IntakeSlot): SkipReasonKey {

@@ -1,6 +1,7 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import type { CareEvent } from '@/domain/records/care';
+import type { Course, IntakeSlot } from '@/domain/records/course';
 import { evaluateMemberActiveCoursesSafety } from '@/domain/safety/evaluation';
 import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { buildPlainTextSummary } from './plainTextSummary';
@@ -111,4 +112,46 @@ it('leaves out what was not asked for', () => {
     DISCLAIMER,
   ]);
   expect(write(ALL_SECTIONS, 'ru')).toContain('Вес: 60,6 кг (-0,4 кг)');
+});
+
+const twiceADay: Course['schedule'] = {
+  kind: 'DAILY',
+  daysOfWeek: [1, 2, 3, 4, 5, 6, 7],
+  times: ['08:00', '20:00'],
+};
+const NO_INTAKES = '(1 tab., Daily · 08:00): 0/0 (no misses)';
+
+it.each<[name: string, course: Partial<Course>, intakes: Partial<IntakeSlot>[], line: string]>([
+  ['is paused', { status: 'PAUSED' }, [], `— Paused ${NO_INTAKES}`],
+  ['is archived', { status: 'ARCHIVED' }, [], `— Archived ${NO_INTAKES}`],
+  ['is past its last day', { endDateIso: '2025-03-04' }, [], `— Completed ${NO_INTAKES}`],
+  ['has not begun', { startDateIso: '2025-03-10' }, [], `— Starts Mar 10, 2025 ${NO_INTAKES}`],
+  [
+    'has another dose in the evening',
+    { doseUnit: 'MG', doseAmount: 2.5, schedule: { ...twiceADay, slotDoses: { '20:00': 5 } } },
+    [],
+    '(08:00 — 2.5 mg; 20:00 — 5 mg, Daily · 08:00, 20:00): 0/0 (no misses)',
+  ],
+  [
+    'has past intakes that are open',
+    {},
+    [{ status: 'TAKEN' }, { status: 'MISSED' }, { dateIso: '2025-03-04' }, { dateIso: '2025-03-05' }],
+    '(1 tab., Daily · 08:00): 1/4, missed: 1, not marked: 2',
+  ],
+  [
+    'has only this evening’s intake open',
+    { schedule: twiceADay },
+    [{ status: 'TAKEN' }, { dateIso: '2025-03-05', scheduledTimeIso: '20:00' }],
+    '(1 tab., Daily · 08:00, 20:00): 1/2 (no misses)',
+  ],
+])('says so when a course %s', (_name, course, intakes, line) => {
+  vi.useFakeTimers({ now: new Date('2025-03-05T12:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const report = buildDoctorReportModel(
+    member,
+    [aCourse({ name: 'Drug', ...course })],
+    intakes.map(aSlot),
+    '',
+  );
+  expect(buildPlainTextSummary(report, 7, ALL_SECTIONS, 'en').split('\n')).toContain(`• Drug ${line}`);
 });

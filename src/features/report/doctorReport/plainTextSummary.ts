@@ -101,16 +101,20 @@ function courseLines(
   const { course, innLabel, titrationSummaryRu } = row;
   const inn = innLabel ? tReport('doctor.screen.plainText.innBracket', locale, { inn: innLabel }) : '';
   const plan = `${row.currentDoseLabelRu}, ${row.scheduleLabelRu}`;
-  const line = `• ${course.name}${inn} (${plan}): ${intakeCounts(row, locale)}`;
+  const status = row.isRunning ? '' : ` — ${row.statusLabelRu}`;
+  const line = `• ${course.name}${inn}${status} (${plan}): ${intakeCounts(row, locale)}`;
   if (!includeTitration || !titrationSummaryRu) return [line];
   return [line, tReport('doctor.screen.plainText.titrationLine', locale, { summary: titrationSummaryRu })];
 }
 
-function intakeCounts({ isPrn, taken, total, missedCount }: DoctorReportCourseRow, locale: LocaleCode) {
+function intakeCounts(row: DoctorReportCourseRow, locale: LocaleCode): string {
+  const { isPrn, taken, total, missedCount, unmarkedCount } = row;
   if (isPrn) return `${taken} PRN`;
-  const missed =
-    missedCount > 0
-      ? tReport('doctor.screen.plainText.missedPart', locale, { count: missedCount })
-      : tReport('doctor.screen.plainText.noMissedPart', locale);
-  return `${taken}/${total}${missed}`;
+  const notTaken = [
+    missedCount > 0 ? tReport('doctor.screen.plainText.missedPart', locale, { count: missedCount }) : '',
+    unmarkedCount > 0
+      ? tReport('doctor.screen.plainText.unmarkedPart', locale, { count: unmarkedCount })
+      : '',
+  ].join('');
+  return `${taken}/${total}${notTaken || tReport('doctor.screen.plainText.noMissedPart', locale)}`;
 }

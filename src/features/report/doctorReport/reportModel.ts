@@ -1,4 +1,4 @@
-import { formatFullDateLocalized, todayIso } from '@/core/dates';
+import { formatFullDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
@@ -8,6 +8,7 @@ import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { weightsOf } from '@/domain/weights';
 import { buildCourseRow, type DoctorReportCourseRow } from './courseRow';
 import {
+  countUnmarked,
   type DoctorReportSkipReason,
   groupSkipReasons,
   isPlannedIntake,
@@ -71,6 +72,8 @@ export interface DoctorReportModel {
   plannedTotal: number;
   takenPlanned: number;
   missedPlanned: number;
+  /** Past their time, and neither taken nor skipped. */
+  unmarkedPlanned: number;
   prnTaken: number;
   adherencePercent: number | null;
   punctualCount: number;
@@ -96,6 +99,7 @@ export function buildDoctorReportModel(
 ): DoctorReportModel {
   const locale = resolveReportLocale(options.lng);
   const untilIso = options.untilIso || todayIso();
+  const now = { dateIso: todayIso(), timeHHmm: nowTimeHHmm() };
   const sinceIso = options.sinceIso || null;
   const coursesById = new Map(courses.map((course) => [course.id, course]));
   const medicinesById = new Map(options.cabinetMedicines?.map((medicine) => [medicine.id, medicine]));
@@ -120,6 +124,7 @@ export function buildDoctorReportModel(
     plannedTotal: planned.length,
     takenPlanned,
     missedPlanned: missed.length,
+    unmarkedPlanned: countUnmarked(planned, now),
     prnTaken: taken.length - takenPlanned,
     adherencePercent: percentOf(takenPlanned, planned.length),
     ...measurePunctuality(planned),
@@ -128,6 +133,7 @@ export function buildDoctorReportModel(
         slots: sortedSlots.filter(({ medicationId }) => medicationId === course.id),
         medicine: medicinesById.get(course.cabinetMedicineId ?? ''),
         untilIso,
+        now,
         locale,
       }),
     ),

@@ -34,6 +34,8 @@ function courseRow(row: DoctorReportCourseRow, page: ReportPage): Markup {
 <td>${joined(scheduleLines(row, page), html`<br>`)}</td>
 <td>${badge(adherenceTone(row.adherencePercent), intakeCounts(row))}${
     row.missedCount > 0 && html`<small>${t('doctor.courses.missedCount', { count: row.missedCount })}</small>`
+  }${
+    row.unmarkedCount > 0 && html`<small>${t('doctor.unmarkedCount', { count: row.unmarkedCount })}</small>`
   }</td>
 <td>${row.statusLabelRu}</td>
 </tr>`;

@@ -217,3 +217,13 @@ it('is written although older versions left fields out', () => {
   for (const event of lacking(full.careEvents![0]!)) writeReport({ careEvents: [event] });
   for (const member of lacking(full.member!)) writeReport({ ...full, member });
 });
+
+it('calls no course active or ongoing that is over, and claims no misses only when all is marked', () => {
+  const text = writeReport({
+    courses: [aCourse({ endDateIso: '2026-01-20' }), aCourse({ id: 'archived', status: 'ARCHIVED' })],
+    slots: [aSlot({ dateIso: '2025-03-04' })],
+  });
+  for (const truth of ['<td>Completed</td>', 'Active: 0', 'Not marked: 1']) expect(text).toContain(truth);
+  for (const untruth of ['<td>Active</td>', 'ongoing', 'No missed doses'])
+    expect(text).not.toContain(untruth);
+});

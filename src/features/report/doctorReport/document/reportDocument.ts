@@ -98,19 +98,19 @@ ${trimmed(notes) && html`<p class="bar"><b>${t('doctor.html.profileNotes')}</b> 
 function tiles({ model, sections, t }: ReportPage): Markup {
   const { courseRows, prnTaken, avgDelayMinutes } = model;
   const active = t('doctor.kpi.activeCount', {
-    count: courseRows.filter(({ course }) => course.status === 'ACTIVE').length,
+    count: courseRows.filter(({ isRunning }) => isRunning).length,
   });
+  const notTaken = [
+    model.skipReasons[0]?.labelRu,
+    model.unmarkedPlanned > 0 && t('doctor.unmarkedCount', { count: model.unmarkedPlanned }),
+  ].filter(Boolean);
   return html`<div class="tiles whole">
 ${tile(
   t('doctor.kpi.adherence'),
   formatPercent(model.adherencePercent),
   t('doctor.kpi.takenOfPlanned', { taken: model.takenPlanned, planned: model.plannedTotal }),
 )}
-${tile(
-  t('doctor.kpi.missed'),
-  model.missedPlanned,
-  model.skipReasons[0]?.labelRu ?? t('doctor.kpi.noMissed'),
-)}
+${tile(t('doctor.kpi.missed'), model.missedPlanned, notTaken.join(' · ') || t('doctor.kpi.noMissed'))}
 ${tile(
   t('doctor.kpi.coursesInReport'),
   courseRows.length,

@@ -12,13 +12,15 @@ interface KeyFiguresProps {
 export function KeyFigures({ model, sections }: KeyFiguresProps) {
   const { colors, spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
-  const { courseRows, missedPlanned, prnTaken, punctualPercent } = model;
+  const { courseRows, missedPlanned, unmarkedPlanned, prnTaken, punctualPercent } = model;
+  // While past intakes are open, no miss is no success yet.
+  const withoutMisses = unmarkedPlanned > 0 ? colors.onSurface : colors.success;
   return (
     <View testID="report-kpi-grid" style={[styles.figures, { gap: spacing.sm }]}>
       <Figure
         label={t('doctor.screen.kpiMissed')}
         value={`${missedPlanned}`}
-        color={missedPlanned > 0 ? colors.error : colors.success}
+        color={missedPlanned > 0 ? colors.error : withoutMisses}
       />
       <Figure
         label={t('doctor.screen.kpiCoursesPrn')}

@@ -44,6 +44,9 @@ function Medicine({ row, sections }: { row: DoctorReportCourseRow; sections: Rep
         <Text style={[typography.titleSm, styles.name, { color: colors.onSurface }]}>{row.course.name}</Text>
         <Badge tone={adherenceTone(row.adherencePercent)} label={intakeCounts(row)} />
       </View>
+      {!row.isRunning && (
+        <Text style={[typography.labelLg, { color: colors.onSurface }]}>{row.statusLabelRu}</Text>
+      )}
       {innLabel && (
         <Text style={quiet}>{t('doctor.screen.innAndForm', { inn: innLabel, form: row.formLabelRu })}</Text>
       )}
@@ -61,6 +64,9 @@ function Medicine({ row, sections }: { row: DoctorReportCourseRow; sections: Rep
         <Text style={[typography.bodySm, { color: colors.error }]}>
           {t('doctor.screen.missedDatesLine', { count: row.missedCount, dates: missedDatesRu.join(', ') })}
         </Text>
+      )}
+      {row.unmarkedCount > 0 && (
+        <Text style={quiet}>{t('doctor.unmarkedCount', { count: row.unmarkedCount })}</Text>
       )}
     </View>
   );
