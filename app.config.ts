@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadModuleSync } from '@expo/require-utils';
 import type { ExpoConfig } from 'expo/config';
+import { type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
 
 // Expo turns only this file into JavaScript. The others of ours go through the same loader by hand.
 const { packaging, settings }: typeof import('./settings') = loadModuleSync(join(__dirname, 'settings.ts'));
@@ -11,6 +12,12 @@ const { embeddedReleaseManifest: release }: typeof import('./src/core/embeddedRe
 const BRAND = '#0A7F88';
 /** What shows before the first frame: the background of the app's light and dark themes. */
 const BACKGROUND = { light: '#F7FAF9', dark: '#101414' };
+
+/** Android 12 does not know `USE_EXACT_ALARM` yet. */
+const EXACT_ALARMS_ON_ANDROID_12 = {
+  'android:name': 'android.permission.SCHEDULE_EXACT_ALARM',
+  'android:maxSdkVersion': '32',
+};
 
 const installsItsUpdates = settings.enableDirectApkUpdater ?? settings.distributionChannel === 'direct-apk';
 
@@ -36,7 +43,13 @@ const config: ExpoConfig = {
     // The database would come back without its key, which never leaves the device.
     allowBackup: false,
     googleServicesFile: packaging.googleServices || undefined,
-    permissions: installsItsUpdates ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : [],
+    permissions: [
+      // Without it Android may ring up to an hour late.
+      'android.permission.USE_EXACT_ALARM',
+      ...(installsItsUpdates ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : []),
+    ],
+    // Expo's template asks to draw over other apps, which nothing here does.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
     intentFilters: [
       {
         action: 'VIEW',
@@ -44,6 +57,8 @@ const config: ExpoConfig = {
         category: ['BROWSABLE', 'DEFAULT'],
         data: [
           webLink(settings.inviteOrigin, '/join/'),
+          // Android compares paths letter for letter, and an invitation may be typed in the capitals of its code.
+          webLink(settings.inviteOrigin, '/JOIN/'),
           webLink(settings.webOrigin, '/app/'),
           webLink(settings.webOrigin, '/v1/auth/social/'),
           webLink(settings.makerOrigin, '/v1/auth/social/'),
@@ -108,4 +123,15 @@ function webLink(origin: string, pathPrefix: string) {
   return { scheme: protocol.replace(':', ''), host, pathPrefix };
 }
 
-export default config;
+/** Expo's list of permissions cannot name a last version for one. */
+const withExactAlarmsOnAndroid12: ConfigPlugin = (app) =>
+  withAndroidManifest(app, (android) => {
+    const declared = android.modResults.manifest['uses-permission'] ?? [];
+    android.modResults.manifest['uses-permission'] = [
+      ...declared.filter(({ $ }) => $['android:name'] !== EXACT_ALARMS_ON_ANDROID_12['android:name']),
+      { $: EXACT_ALARMS_ON_ANDROID_12 },
+    ];
+    return android;
+  });
+
+export default withExactAlarmsOnAndroid12(config);

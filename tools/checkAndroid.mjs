@@ -1,4 +1,5 @@
-// Bundles the app for Android and generates its Android project, as the phone's build would.
+// Bundles the app for Android and generates its Android project, as the phone's build would, and reads its manifest.
+import assert from 'node:assert/strict';
 import { spawnSync } from 'node:child_process';
 import { existsSync, rmSync } from 'node:fs';
 import path from 'node:path';
@@ -24,4 +25,24 @@ const prebuild = spawnSync(
 if (prebuild.status !== 0 || !existsSync(path.join(root, 'android', 'app', 'build.gradle'))) {
   console.error(prebuild.stdout, prebuild.stderr);
   throw new Error('expo prebuild failed');
+}
+
+/** What the manifest must say of a permission beside its name. */
+const PERMISSIONS = {
+  USE_EXACT_ALARM: {},
+  SCHEDULE_EXACT_ALARM: { 'android:maxSdkVersion': '32' },
+  SYSTEM_ALERT_WINDOW: { 'tools:node': 'remove' },
+};
+
+const { AndroidConfig } = (await import('expo/config-plugins.js')).default;
+const { manifest } = await AndroidConfig.Manifest.readAndroidManifestAsync(
+  path.join(root, 'android/app/src/main/AndroidManifest.xml'),
+);
+for (const [permission, attributes] of Object.entries(PERMISSIONS)) {
+  const name = `android.permission.${permission}`;
+  const declared = manifest['uses-permission'].map(({ $ }) => ({ ...$ }));
+  assert.deepEqual(
+    declared.filter((entry) => entry['android:name'] === name),
+    [{ 'android:name': name, ...attributes }],
+  );
 }
