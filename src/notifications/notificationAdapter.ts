@@ -12,7 +12,7 @@ import type { NotificationAdapter } from './types';
 
 export function createNotificationAdapter(device: Device): NotificationAdapter {
   const alarmModule = device.findAlarmModule();
-  const { ensureNotificationChannels, updatesChannelId, currentSound, ...channelMembers } =
+  const { ensureNotificationChannels, updatesChannelId, currentSignals, ...channelMembers } =
     createPushChannels(device, alarmModule);
   const { reportUpdatePush, ...receivingMembers } = createReceiving(device);
 
@@ -32,7 +32,7 @@ export function createNotificationAdapter(device: Device): NotificationAdapter {
     ...createUpdateNotifications(device, alarmModule, {
       ensureNotificationChannels,
       updatesChannelId,
-      currentSound,
+      currentSignals,
     }),
     ...createPushTokens(device, ensureNotificationChannels, reportUpdatePush),
   };

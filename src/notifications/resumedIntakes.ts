@@ -34,7 +34,8 @@ export function findResumedIntakes(
   });
 }
 
-function planIntakes(
+/** Gives the intakes that the course has on these days, beside those that are present. */
+export function planIntakes(
   course: Course,
   present: readonly IntakeSlot[],
   today: string,

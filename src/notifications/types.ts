@@ -299,6 +299,8 @@ export interface NotificationAdapter {
     alarms: ReminderAlarm[],
     templates?: RecurringAlarmTemplate[],
     plannedThroughMillis?: number,
+    /** Asked only where nothing reads the templates, so that the reminders end with the plan. */
+    findFirstUnplanned?: () => ReminderAlarm | null,
   ): Promise<number>;
   cancelAllAlarms(): Promise<void>;
   ackPendingIntakeAction(actionId: string): Promise<void>;

@@ -1,6 +1,7 @@
 import { addDays, todayIso } from '@/core/dates';
 import type { ServerReminder } from '@/data/server/types';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { findFirstUnplannedAlarm } from '@/notifications/firstUnplannedAlarm';
 import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
 import { ANDROID_MAX_PENDING_WINDOW, computeReminderPlan } from '@/notifications/reminderPlan';
 import type { ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
@@ -23,7 +24,7 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
     if (!currentUser) return;
     const { medications, intakeSlots, careEvents, reminderSettings: settings } = snapshot;
     const membersById = new Map(snapshot.members.map((member) => [member.id, member]));
-    const { alarms, plannedThroughMillis } = computeReminderPlan({
+    const planInput = {
       currentUser,
       membersById,
       medicationsById: new Map(medications.map((course) => [course.id, course])),
@@ -32,7 +33,8 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       settings,
       nowMillis: Date.now(),
       maxPending: ANDROID_MAX_PENDING_WINDOW,
-    });
+    };
+    const { alarms, plannedThroughMillis } = computeReminderPlan(planInput);
     const templates = buildRecurringAlarmTemplates({
       currentUser,
       membersById,
@@ -41,7 +43,10 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       todayDateIso: todayIso(),
       plannedThroughMillis,
     });
-    inBackground(() => notifications.syncScheduledAlarms(alarms, templates, plannedThroughMillis));
+    const findFirstUnplanned = () => findFirstUnplannedAlarm(planInput, plannedThroughMillis);
+    inBackground(() =>
+      notifications.syncScheduledAlarms(alarms, templates, plannedThroughMillis, findFirstUnplanned),
+    );
 
     const settled = findSettledReminders(snapshot, todayIso());
     if (settled.length > 0) inBackground(() => notifications.dismissNotificationsForResolvedSlots(settled));

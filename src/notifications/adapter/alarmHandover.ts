@@ -1,8 +1,9 @@
 import type { KalvioAlarmModule } from '@/platform/nativeModules/types';
 import type { NotificationAdapter, RecurringAlarmTemplate, ReminderAlarm } from '../types';
+import { attemptAll } from './attempt';
 import type { Device } from './device';
 import { createNewestTaskQueue } from './newestTask';
-import { postPlainReminders } from './plainReminders';
+import { PLAN_END_IDENTIFIER, postPlainReminders } from './plainReminders';
 
 /**
  * Hands the reminder plan to the alarm module, or posts it as plain notifications where there is none.
@@ -15,10 +16,15 @@ export function createAlarmHandover(
   alarmModule: KalvioAlarmModule | null,
 ): Pick<NotificationAdapter, 'syncScheduledAlarms' | 'cancelAllAlarms'> {
   const queue = createNewestTaskQueue();
-  const cancelPlainReminders = () => device.notifications.cancelAllScheduled().catch(() => {});
+  const cancelPlainReminders = () =>
+    attemptAll([
+      () => device.notifications.cancelAllScheduled(),
+      // Where it still shows, what it asks for has happened.
+      () => device.notifications.dismiss(PLAN_END_IDENTIFIER),
+    ]);
 
   return {
-    syncScheduledAlarms: (alarms, templates, plannedThroughMillis) =>
+    syncScheduledAlarms: (alarms, templates, plannedThroughMillis, findFirstUnplanned) =>
       queue.replaceable(async () => {
         await cancelPlainReminders();
         if (alarmModule) {
@@ -28,7 +34,7 @@ export function createAlarmHandover(
             // Its earlier alarms may ring as well: rather a doubled reminder than a missing one.
           }
         }
-        return postPlainReminders(device, alarms);
+        return postPlainReminders(device, alarms, findFirstUnplanned?.() ?? null);
       }, 0),
     cancelAllAlarms: () =>
       queue.certain(async () => {

@@ -3,7 +3,7 @@ import type { ReminderSound } from '@/domain/records/enumerations';
 import type { NotificationChannel, NotificationSound } from '@/platform/notifications/types';
 import { isBuiltInReminderSound, SOUND_META_BY_KEY } from '../sounds';
 
-type ChannelSubject = 'intakes' | 'family' | 'updates';
+export type ChannelSubject = 'intakes' | 'family' | 'updates';
 
 const LIGHT_COLOR = '#006A6A';
 
@@ -30,16 +30,20 @@ export function describeChannel(
   subject: ChannelSubject,
   channel: { id: string; sound: NotificationSound; vibrates: boolean; showOnLockScreen: boolean },
 ): NotificationChannel {
-  const { nameKey, importance, vibrationPattern } = SUBJECTS[subject];
+  const { nameKey, importance } = SUBJECTS[subject];
   return {
     id: channel.id,
     name: tCore(nameKey, { ns: 'platform' }),
     importance,
     sound: channel.sound,
-    vibrationPattern: channel.vibrates ? vibrationPattern : null,
+    vibrationPattern: vibrationPatternOf(subject, channel.vibrates),
     lightColor: LIGHT_COLOR,
     showOnLockScreen: channel.showOnLockScreen,
   };
+}
+
+export function vibrationPatternOf(subject: ChannelSubject, vibrates: boolean): readonly number[] | null {
+  return vibrates ? SUBJECTS[subject].vibrationPattern : null;
 }
 
 /** Gives the sound of a notification: a melody's file, or "default" for the phone's own sound. */

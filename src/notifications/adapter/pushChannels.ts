@@ -1,10 +1,16 @@
 import type { ReminderSound } from '@/domain/records/enumerations';
 import type { KalvioAlarmModule } from '@/platform/nativeModules/types';
-import type { NotificationSound } from '@/platform/notifications/types';
+import type { NotificationToPost } from '@/platform/notifications/types';
 import { FAMILY_CHANNEL_ID, UPDATES_CHANNEL_ID } from '../targets';
 import type { NotificationAdapter } from '../types';
 import { attempt } from './attempt';
-import { channelId, describeChannel, notificationSoundOf } from './channels';
+import {
+  type ChannelSubject,
+  channelId,
+  describeChannel,
+  notificationSoundOf,
+  vibrationPatternOf,
+} from './channels';
 import type { Device } from './device';
 
 type ChannelMembers = Pick<
@@ -20,7 +26,7 @@ export interface PushChannels {
   ensureNotificationChannels(): Promise<void>;
   updatesChannelId(): string;
   /** For a notification that the app itself posts on them. */
-  currentSound(): NotificationSound;
+  currentSignals(subject: ChannelSubject): Pick<NotificationToPost, 'sound' | 'vibrationPattern'>;
 }
 
 /** The channels of family reminders and of updates: those that always exist, and those of the chosen sound. */
@@ -33,8 +39,12 @@ export function createPushChannels(
   let family: string = FAMILY_CHANNEL_ID;
   let updates: string = UPDATES_CHANNEL_ID;
   let soundKey: ReminderSound = 'SOFT_CHIME';
+  let isVibrationOn = true;
 
-  const currentSound = () => notificationSoundOf(soundKey, isSandbox());
+  const currentSignals = (subject: ChannelSubject) => ({
+    sound: notificationSoundOf(soundKey, isSandbox()),
+    vibrationPattern: vibrationPatternOf(subject, isVibrationOn),
+  });
 
   async function ensureNotificationChannels(): Promise<void> {
     if (areDefaultsMade) return;
@@ -79,9 +89,10 @@ export function createPushChannels(
   return {
     ensureNotificationChannels,
     updatesChannelId: () => updates,
-    currentSound,
+    currentSignals,
     configurePushChannels(choice) {
       soundKey = choice.sound;
+      isVibrationOn = choice.vibrationEnabled;
       return attempt(async () => {
         const made = (await configureInModule(choice)) ?? (await makeChannels(choice));
         ({ family, updates } = made);
@@ -108,7 +119,7 @@ export function createPushChannels(
         title,
         body,
         data: { type: 'push_test', route: '/profile/reminders', ts: String(Date.now()) },
-        sound: currentSound(),
+        ...currentSignals('family'),
         channelId: family,
         delaySeconds: 1,
         autoDismiss: true,

@@ -53,7 +53,7 @@ export function createUpdateNotifications(
             downloadUrl: downloadUrl ?? '',
             ts: String(Date.now()),
           },
-          sound: channels.currentSound(),
+          ...channels.currentSignals('updates'),
           channelId: channels.updatesChannelId(),
           autoDismiss: true,
         });

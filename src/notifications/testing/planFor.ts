@@ -4,7 +4,7 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { DEFAULT_REMINDER_SETTINGS, type ReminderSettings } from '@/domain/records/settings';
 import { aCourse, aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
-import { computeReminderPlan } from '../reminderPlan';
+import { computeReminderPlan, type ReminderPlanInput } from '../reminderPlan';
 import type { ReminderAlarm } from '../types';
 
 /** What a test's plan is about; everything else is as in the small family. */
@@ -18,7 +18,9 @@ export interface PlannedFamily {
   maxPending?: number;
 }
 
-export function planFor({
+export const planFor = (family: PlannedFamily) => computeReminderPlan(planInputFor(family));
+
+export function planInputFor({
   now = '07:00',
   settings,
   members = [aMember()],
@@ -26,8 +28,8 @@ export function planFor({
   slots = [],
   events,
   maxPending,
-}: PlannedFamily) {
-  return computeReminderPlan({
+}: PlannedFamily): ReminderPlanInput {
+  return {
     currentUser: members[0],
     membersById: new Map(members.map((member) => [member.id, member])),
     medicationsById: new Map(courses.map((course) => [course.id, course])),
@@ -36,7 +38,7 @@ export function planFor({
     settings: { ...DEFAULT_REMINDER_SETTINGS, ...settings },
     nowMillis: localDateTimeToEpochMs(FIRST_DAY, now),
     maxPending,
-  });
+  };
 }
 
 /** "3 08:00 primary": the day of March, the time and the kind; a silent one ends in "-". */

@@ -34,13 +34,21 @@ export const notifications: Notifications = {
     body,
     data,
     sound,
+    vibrationPattern,
     channelId,
     delaySeconds = 0,
     autoDismiss,
   }: NotificationToPost) {
     await ExpoNotifications.scheduleNotificationAsync({
       identifier,
-      content: { title, body, data: { ...data }, sound: sound ?? false, autoDismiss },
+      content: {
+        title,
+        body,
+        data: { ...data },
+        sound: sound ?? false,
+        ...(vibrationPattern && { vibrate: [...vibrationPattern] }),
+        autoDismiss,
+      },
       trigger:
         delaySeconds > 0
           ? {

@@ -23,6 +23,7 @@ const reminder: NotificationToPost = {
   body: '08:30',
   data: { slotId: '1' },
   sound: 'default',
+  vibrationPattern: null,
   channelId: 'intakes',
 };
 

@@ -20,6 +20,8 @@ export interface NotificationToPost {
   body: string;
   data: Readonly<Record<string, unknown>>;
   sound: NotificationSound;
+  /** That of its channel. Android hushes a notification with neither sound nor pattern: it does not even pop up. */
+  vibrationPattern: NotificationChannel['vibrationPattern'];
   channelId: string;
   /** Posted at once when absent or 0. */
   delaySeconds?: number;
