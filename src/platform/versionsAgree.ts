@@ -28,6 +28,7 @@ export type Agreeing = [
   Covers<typeof import('./secureStore'), typeof import('./secureStore/index.web')>,
   Covers<typeof import('./share'), typeof import('./share/index.web')>,
   Covers<typeof import('./systemSettings'), typeof import('./systemSettings/index.web')>,
+  Covers<typeof import('./timeZone'), typeof import('./timeZone/index.web')>,
 ];
 
 type Covers<Phone, Browser extends Phone> = Browser;

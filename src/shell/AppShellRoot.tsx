@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { AmbientCanvas } from '@/design/AmbientCanvas';
 import { type Theme, useTheme } from '@/design/theme';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import type { StartLink } from './links/startLink';
 import { AppShellOverlays } from './overlays/AppShellOverlays';
 import { ScreenGate } from './start/ScreenGate';
 import { StartProblemScreen } from './start/StartProblemScreen';
@@ -14,11 +15,11 @@ import { useUserGate } from './start/useUserGate';
 import { useShellTasks } from './useShellTasks';
 
 /** What lives for the whole run of the app, above every screen. */
-export function AppShellRoot() {
+export function AppShellRoot({ startLink }: { startLink: StartLink }) {
   const { theme } = useTheme();
   const pathname = usePathname();
   const { problem, isTrying, tryAgain } = useStart();
-  const isLeadingOn = useShellTasks(pathname);
+  const isLeadingOn = useShellTasks(pathname, startLink);
   useUserGate(pathname);
   // Deferred, so that the first screen is drawn without them.
   const showsOverlays = useDeferredValue(useKalvioStore((state) => state.initialized));

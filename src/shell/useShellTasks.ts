@@ -4,11 +4,12 @@ import { syncI18nLocale } from '@/core/texts';
 import { type ThemePreference, useTheme } from '@/design/theme';
 import { linking } from '@/platform/linking';
 import { declareLanguage } from '@/platform/locale';
+import { followTimeZone } from '@/platform/timeZone';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { createNativeIntakes } from './intakes/nativeIntakes';
 import { createIncoming } from './links/incoming';
-import { takeStartLink } from './links/startLink';
+import type { StartLink } from './links/startLink';
 import { createTargetOpener } from './links/targetOpener';
 import { loadRemainingScreens } from './navigation/lazyScreen';
 import { appServices } from './shellServices';
@@ -19,6 +20,8 @@ import { createUpkeep } from './tasks/upkeep';
 
 /** Where a start passes through that leads on to the screen of a link. */
 const WAY_TO_LINK = ['/', '/today'];
+/** A link's screen follows Today in a moment. One that has not come by then never will. */
+const LONGEST_STOP_ON_TODAY_MS = 2000;
 
 const PREFERENCE_BY_MODE: Readonly<Record<string, ThemePreference>> = { LIGHT: 'light', DARK: 'dark' };
 
@@ -39,7 +42,7 @@ function createTasks() {
  * that answer to a return to the app answer in it. Each starts anew when one of its inputs changes, and releases
  * first what it had set up. Tells whether a start is still on its way to the screen of a link.
  */
-export function useShellTasks(pathname: string): boolean {
+export function useShellTasks(pathname: string, startLink: StartLink): boolean {
   const [{ opener, incoming, intakes, permissionsSetup, upkeep }] = useState(createTasks);
   const [isLeadingOn, setIsLeadingOn] = useState(false);
   const { setPreference } = useTheme();
@@ -52,6 +55,11 @@ export function useShellTasks(pathname: string): boolean {
   const isSignedIn = initialized && authMode === 'authenticated';
   const { notifications, getState } = appServices;
 
+  useEffect(() => {
+    const follow = () => inBackground(followTimeZone);
+    follow();
+    return onForeground(follow);
+  }, []);
   useEffect(() => (isUsed ? intakes.startEvents() : undefined), [isUsed, authMode]);
   useEffect(() => (isUsed ? intakes.startDueCheck() : undefined), [isUsed, authMode]);
   useEffect(() => (isSignedIn ? startPushRegistration(appServices) : undefined), [isSignedIn]);
@@ -75,7 +83,12 @@ export function useShellTasks(pathname: string): boolean {
     if (!WAY_TO_LINK.includes(pathname)) setIsLeadingOn(false);
   }, [pathname]);
   useEffect(() => {
-    setIsLeadingOn(takeStartLink(incoming.handleUrl, pathname));
+    if (!isLeadingOn || !initialized || pathname !== '/today') return;
+    const timer = setTimeout(() => setIsLeadingOn(false), LONGEST_STOP_ON_TODAY_MS);
+    return () => clearTimeout(timer);
+  }, [isLeadingOn, initialized, pathname]);
+  useEffect(() => {
+    setIsLeadingOn(startLink.take(incoming.handleUrl, pathname));
     return linking.onUrl(incoming.handleUrl);
   }, []);
   useEffect(() => {

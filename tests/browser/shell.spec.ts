@@ -107,6 +107,18 @@ test('an address without a screen, or without a user, opens the app at its door'
   await expect(page.getByTestId('auth-continue-offline-btn')).toBeVisible();
 });
 
+test('an invitation in capitals opens, and a link that leads nowhere does not hold the splash', async ({
+  page,
+}) => {
+  await openFamily(page, family, { path: '/JOIN/FAM-12AB' });
+  await expect(page).toHaveURL('/invite/FAM-12AB');
+
+  await page.goto('/join/?token=%20');
+  // A click waits until nothing covers its target.
+  await page.getByRole('tab', { name: 'Cabinet' }).click();
+  await expect(tab(page, 'Cabinet')).toBeVisible();
+});
+
 test('a Take pressed while the app was closed counts once, at its time', async ({ page }) => {
   await openFamily(page, family, { at: `${TODAY}T08:30:00` });
   await expect(tab(page, 'Today')).toBeVisible();

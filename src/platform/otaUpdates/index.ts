@@ -1,8 +1,6 @@
 import * as Updates from 'expo-updates';
-import { inTurn } from '../database/turns';
+import { restartInTurn } from '../database/turns';
 import type { OtaUpdates, UpdateManifest } from './types';
-
-const LONGEST_RESTART_MS = 5000;
 
 function toManifest(manifest: object | undefined | null): UpdateManifest | null {
   return manifest ? { ...manifest } : null;
@@ -25,11 +23,5 @@ export const otaUpdates: OtaUpdates = {
     const { isNew, manifest } = await Updates.fetchUpdateAsync();
     return { isNew, manifest: toManifest(manifest) };
   },
-  reload: () =>
-    inTurn(async () => {
-      await Updates.reloadAsync();
-      // The restart follows in a moment. Until then nothing more is written.
-      await new Promise((resolve) => setTimeout(resolve, LONGEST_RESTART_MS));
-      throw new Error('The app did not restart');
-    }),
+  reload: () => restartInTurn(() => Updates.reloadAsync()),
 };

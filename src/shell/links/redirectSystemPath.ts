@@ -12,9 +12,9 @@ export function redirectSystemPath({ path }: { path: string }): string | null {
     lower.startsWith(`vk${buildSettings.vkClientId}://`);
   if (isSignInReturn) return null;
   // A token is any text: without the encoding one with a slash would be another route.
-  return isInviteLink(lower) ? `/invite/${encodeURIComponent(extractFamilyInviteToken(path))}` : path;
+  return isInviteLink(path) ? `/invite/${encodeURIComponent(extractFamilyInviteToken(path))}` : path;
 }
 
 export function isInviteLink(link: string): boolean {
-  return link.includes('/join/') || link.includes('family/join');
+  return /\/join\/|family\/join/i.test(link);
 }

@@ -3,7 +3,7 @@ import { isInviteLink, redirectSystemPath } from './redirectSystemPath';
 
 /** Links that the shell opens by itself, once the app can show their screen. */
 export function isOpenedByShell(link: string): boolean {
-  return isInviteLink(link.toLowerCase()) || parseNotificationDeepLink(link) !== null;
+  return isInviteLink(link) || parseNotificationDeepLink(link) !== null;
 }
 
 /**

@@ -16,6 +16,8 @@ function installExpoModules(): void {
   core.requireOptionalNativeModule = (name: string) =>
     expoModules.get(name) ?? (ABSENT_MODULES.test(name) ? null : requireOptionalNativeModule(name));
 
+  Object.assign(globalThis.expo, { reloadAppAsync: noted('restart') });
+
   // The preset plays the development host.
   jest.doMock('expo/src/environment/ExpoGo', () => ({ isRunningInExpoGo: () => false }));
   jest.doMock('../../../node_modules/expo-sqlite/build/SQLiteDevToolsClient', () => ({
