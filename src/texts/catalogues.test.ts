@@ -10,7 +10,7 @@ const KEY_COUNTS = {
   common: 117,
   notifications: 108,
   store: 119,
-  platform: 48,
+  platform: 50,
   safety: 251,
   report: 332,
   ui: 192,
