@@ -49,7 +49,8 @@ export function undoTaken(snapshot: AppSnapshot, slot: IntakeSlot): IntakeChange
     markedByMemberId: null,
     actualDoseAmount: null,
     deductedBatchId: null,
-    updatedAtEpochMs: Date.now(),
+    // An undo counts only against an earlier mark, and the clock of who marked may be ahead.
+    updatedAtEpochMs: Math.max(Date.now(), slot.updatedAtEpochMs ?? 0),
   };
   return {
     next: { ...replaceSlot(snapshot, slot, undone), medications, cabinetMedicines },

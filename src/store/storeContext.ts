@@ -23,6 +23,8 @@ export interface StoreMemory {
   isSyncRerunRequested: boolean;
   /** What the last consumer synchronisation sent: the same again is not worth another pass. */
   consumerSyncSignature: string;
+  /** The server's state for which dropped intakes were last sent. */
+  intakeCleanUpSignature: string;
   /** When the last nudge about an intake was accepted. Key: target member and medicine, trimmed, in lower case, joined by "::". */
   nudgeTimes: Map<string, number>;
 }
@@ -62,6 +64,7 @@ export function createStoreContext(
     isFamilyTransition: false,
     isSyncRerunRequested: false,
     consumerSyncSignature: '',
+    intakeCleanUpSignature: '',
     nudgeTimes: new Map(),
   };
   let sessionEpoch = 0;
@@ -89,6 +92,7 @@ export function createStoreContext(
       memory.isFamilyTransition = false;
       memory.isSyncRerunRequested = false;
       memory.consumerSyncSignature = '';
+      memory.intakeCleanUpSignature = '';
       sessionEpoch += 1;
       return sessionEpoch;
     },

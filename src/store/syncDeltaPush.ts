@@ -1,7 +1,14 @@
-import { joinTombstones, type TombstonesByType } from '@/data/sync/applyEntities';
+import { type AppliedEntities, joinTombstones } from '@/data/sync/applyEntities';
 import { withDoubtAbout } from '@/data/sync/deltaMeta';
 import { buildDeltaMutations } from '@/data/sync/deltaMutations';
-import { readDeltaPushAnswer, type ServerPosition } from '@/data/sync/deltaProtocol';
+import {
+  type DeltaMutation,
+  type DeltaPushResult,
+  hasLost,
+  readDeltaPushAnswer,
+  type ServerPosition,
+} from '@/data/sync/deltaProtocol';
+import { isLeftForLater, repeatRefusedMoves } from '@/data/sync/movedRecords';
 import { reconcileDeltaPushResults } from '@/data/sync/pushResults';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
@@ -14,9 +21,18 @@ import {
   type SyncPass,
   serverPositionOf,
 } from './syncPass';
+import { intakeCleanUp } from './syncReceive';
 import { adoptScopeResetFromServer, isScopeChange } from './syncScopeReset';
 
 const MUTATIONS_PER_CALL = 400;
+
+/** How far a push has come. */
+interface Progress extends AppliedEntities {
+  position: ServerPosition;
+  results: DeltaPushResult[];
+  isFamilyChanged: boolean;
+  needsPull: boolean;
+}
 
 /**
  * Sends the records that changed. Gives whether another pass has to follow, or null when the server knows no
@@ -24,61 +40,99 @@ const MUTATIONS_PER_CALL = 400;
  *
  * The family is cut in two once. Each answer changes these halves, and the store only at the end: when a call
  * fails, the whole push is repeated later, and the server recognises what it has.
+ *
+ * Stock follows in a call of its own, once the server has said which marks count: somebody else may have marked
+ * the same intake.
  */
 export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[]): Promise<boolean | null> {
-  const { get, server } = pass.store;
+  const { get } = pass.store;
   const start = get();
   const split = splitForUser(start);
-  const mutations = buildDeltaMutations(split.sharedSnapshot, split.privateVault, sent, start.deltaMeta);
-  let position: ServerPosition = serverPositionOf(start);
-  let halves = { ...split, deltaMeta: start.deltaMeta };
-  let isFamilyChanged = false;
-  let needsPull = false;
-  let tombstones: TombstonesByType = new Map();
+  const build = (lostIds?: ReadonlySet<string>) =>
+    buildDeltaMutations(split.sharedSnapshot, split.privateVault, sent, start.deltaMeta, lostIds);
+  const mutations = build();
+  if (mutations.length === 0) {
+    pass.store.set({ outbox: outboxWithout(start, sent), ...SYNCED });
+    await deleteStoredRows(pass, sent);
+    return get().outbox.length > 0;
+  }
 
+  const drawnOn = new Set(
+    mutations.filter(({ operation }) => operation === 'STOCK_DELTA').map(({ entityId }) => entityId),
+  );
+  const isStock = ({ entityType, entityId }: DeltaMutation) =>
+    entityType === 'cabinet_medicine' && drawnOn.has(entityId);
+  const records = await send(
+    pass,
+    mutations.filter((mutation) => !isStock(mutation)),
+    {
+      ...split,
+      deltaMeta: start.deltaMeta,
+      tombstonedByType: new Map(),
+      position: serverPositionOf(start),
+      results: [],
+      isFamilyChanged: false,
+      needsPull: false,
+    },
+  );
+  if (!records) return records;
+  const lostIds = new Set(
+    records.results.filter(({ outcome }) => hasLost(outcome)).map(({ clientMutationId }) => clientMutationId),
+  );
+  const stock = (lostIds.size > 0 && drawnOn.size > 0 ? build(lostIds) : mutations).filter(isStock);
+  const pushed = await send(pass, [...repeatRefusedMoves(mutations, records.results), ...stock], records);
+  return pushed && finish(pass, sent, pushed);
+}
+
+/** Gives null when the server knows no delta synchronisation, and false when the user is in another family. */
+async function send(
+  pass: SyncPass,
+  mutations: readonly DeltaMutation[],
+  before: Progress,
+): Promise<Progress | false | null> {
+  const { get, set, server } = pass.store;
+  let progress = before;
   for (let first = 0; first < mutations.length; first += MUTATIONS_PER_CALL) {
     const call = mutations.slice(first, first + MUTATIONS_PER_CALL);
     // Until the push has succeeded. Whatever changes meanwhile is saved together with the doubt.
-    pass.store.set({ deltaMeta: withDoubtAbout(get().deltaMeta, call) });
-    const { syncScopeId } = position;
+    set({ deltaMeta: withDoubtAbout(get().deltaMeta, call) });
+    const { syncScopeId } = progress.position;
     const body = { ...(syncScopeId && { syncScopeId }), mutations: call };
     const answer = await pass.inSession(server.pushSyncDelta(pass.accessToken(), body));
     if (!answer.ok) {
-      if (first === 0 && answer.kind === 'server' && answer.status === 404) return null;
+      if (progress.results.length === 0 && answer.kind === 'server' && answer.status === 404) return null;
       if (!isScopeChange(answer)) throw failureOf(answer);
       await adoptScopeResetFromServer(pass, answer.conflict?.syncScopeId ?? null);
       return false;
     }
 
-    const data = readDeltaPushAnswer(answer.data, position);
-    position = serverPositionOf(data);
-    const reconciled = reconcileDeltaPushResults(
-      halves.sharedSnapshot,
-      halves.privateVault,
-      halves.deltaMeta,
-      call,
-      data,
-    );
-    halves = reconciled;
-    isFamilyChanged ||= reconciled.serverAdjustedState;
-    needsPull ||= reconciled.needsFollowUpPull;
-    tombstones = joinTombstones(tombstones, reconciled.tombstonedByType);
+    const data = readDeltaPushAnswer(answer.data, progress.position);
+    const results = data.results.filter((result) => !isLeftForLater(result, mutations));
+    const { sharedSnapshot, privateVault, deltaMeta } = progress;
+    const reconciled = reconcileDeltaPushResults(sharedSnapshot, privateVault, deltaMeta, call, {
+      ...data,
+      results,
+    });
+    progress = {
+      ...reconciled,
+      tombstonedByType: joinTombstones(progress.tombstonedByType, reconciled.tombstonedByType),
+      position: serverPositionOf(data),
+      results: [...progress.results, ...data.results],
+      isFamilyChanged: progress.isFamilyChanged || reconciled.serverAdjustedState,
+      needsPull: progress.needsPull || reconciled.needsFollowUpPull,
+    };
   }
+  return progress;
+}
 
-  const state = get();
-  const outbox = outboxWithout(state, sent);
-  if (mutations.length === 0) {
-    pass.store.set({ outbox, ...SYNCED });
-    await deleteStoredRows(pass, sent);
-    return outbox.length > 0;
-  }
-  const { sharedSnapshot, privateVault, deltaMeta } = halves;
+async function finish(pass: SyncPass, sent: readonly OutboxMutation[], pushed: Progress): Promise<boolean> {
+  const { sharedSnapshot, privateVault, deltaMeta, tombstonedByType, isFamilyChanged, needsPull } = pushed;
+  const state = pass.store.get();
+  const pending = outboxWithout(state, sent);
   const received = isFamilyChanged && rebuildFamily(state, sharedSnapshot, privateVault).snapshot;
-  await agree(pass, {
-    outbox,
-    ...position,
-    deltaMeta,
-    ...(received && { snapshot: withPendingChanges(state, received, outbox, tombstones) }),
-  });
+  const snapshot = received && withPendingChanges(state, received, pending, tombstonedByType);
+  const isLastPass = pending.length === 0 && !needsPull;
+  const outbox = snapshot && isLastPass ? intakeCleanUp(pass, snapshot, deltaMeta) : pending;
+  await agree(pass, { outbox, ...pushed.position, deltaMeta, ...(snapshot && { snapshot }) });
   return needsPull || outbox.length > 0;
 }

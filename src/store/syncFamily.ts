@@ -1,5 +1,6 @@
 import type { TombstonesByType } from '@/data/sync/applyEntities';
 import { showStockOf } from '@/data/sync/courseStock';
+import { truerOf } from '@/data/sync/merge/intakeSlots';
 import { mergeAppSnapshots } from '@/data/sync/merge/mergeAppSnapshots';
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import {
@@ -47,7 +48,7 @@ export function rebuildFamily(
   receivedVault: PrivateVault,
   { isComplete = true } = {},
 ): RebuiltFamily {
-  const received = { shared: receivedFamily, vault: receivedVault };
+  const received = withTruerIntakes({ shared: receivedFamily, vault: receivedVault });
   const { shared, vault } = isComplete ? withoutStrayIntakes(received) : received;
   const identity = accountIdentityOf(state);
   const bound = rebindSnapshotToCurrentUser(
@@ -73,6 +74,17 @@ export function rebuildFamily(
     },
     cabinetIdsToSync: findCabinetIdsNeedingConsumerSync(bound.cabinetMedicines, cabinetMedicines, member?.id),
   };
+}
+
+/**
+ * A device that did not know yet that a course was hidden or shown has marked its intake in the other half. Of
+ * the two copies the vault's is kept, so it has to be the true one.
+ */
+function withTruerIntakes({ shared, vault }: Halves): Halves {
+  if (vault.intakeSlots.length === 0) return { shared, vault };
+  const sharedById = new Map(shared.intakeSlots.map((slot) => [slot.id, slot]));
+  const intakeSlots = vault.intakeSlots.map((slot) => truerOf(slot, sharedById.get(slot.id) ?? slot));
+  return { shared, vault: { ...vault, intakeSlots } };
 }
 
 /**

@@ -19,11 +19,25 @@ export async function pullChanges(pass: SyncPass): Promise<boolean> {
 
 /** Gives null when the server knows no delta synchronisation. */
 export async function pullDelta(pass: SyncPass): Promise<boolean | null> {
-  const { get, set } = pass.store;
-  const start = get();
+  const start = pass.store.get();
+  const pulled = await fetchPages(pass, start);
+  return pulled && takeInPages(pass, start, pulled);
+}
+
+/** The same, but takes nothing in while both halves stand on the server as this device last saw them. */
+export async function pullDeltaIfChanged(pass: SyncPass): Promise<boolean | 'unchanged' | null> {
+  const start = pass.store.get();
   const pulled = await fetchPages(pass, start);
   if (!pulled) return null;
+  const isUnchanged =
+    !pulled.scopeChanged &&
+    pulled.serverVersion === start.serverVersion &&
+    pulled.privateServerVersion === start.privateServerVersion;
+  return isUnchanged ? 'unchanged' : takeInPages(pass, start, pulled);
+}
 
+async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPage): Promise<boolean> {
+  const { get, set } = pass.store;
   const present = get();
   const { sharedDeltas, privateDeltas, sharedCursor, privateCursor } = pulled;
   const { scopeChanged, resetRequired, hasMore } = pulled;

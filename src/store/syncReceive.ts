@@ -1,4 +1,5 @@
 import type { TombstonesByType } from '@/data/sync/applyEntities';
+import { hasDroppedIntakes } from '@/data/sync/deltaMeta';
 import type { ServerPosition } from '@/data/sync/deltaProtocol';
 import type { DeltaSyncMeta } from '@/data/sync/types';
 import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
@@ -11,7 +12,7 @@ import { createOutboxMutation } from './persistenceQueue';
 import type { StoreContext } from './storeContext';
 import { mutationOf } from './storeHelpers';
 import type { StoreData } from './storeState';
-import { rebuildFamily, withPendingChanges } from './syncFamily';
+import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import { agree, type SyncPass, serverPositionOf } from './syncPass';
 
 export interface ReceivedFamily extends ServerPosition {
@@ -46,16 +47,18 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
   const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
   const pending = isOtherFamily ? [] : state.outbox;
+  const shown = withPendingChanges(state, snapshot, pending, tombstonedByType);
   const outbox =
     isOtherFamily || pending.length > 0 || !isComplete
       ? pending
       : [
           ...findChangedBindings(shared.members, snapshot.members).map(memberUpsert),
           ...consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync),
+          ...intakeCleanUp(pass, shown, deltaMeta),
         ];
 
   await agree(pass, {
-    snapshot: withPendingChanges(state, snapshot, pending, tombstonedByType),
+    snapshot: shown,
     ...serverPositionOf(received),
     deltaMeta,
     outbox,
@@ -78,4 +81,21 @@ function consumerSync(
   return [
     createOutboxMutation(mutationOf('cabinet_medicine', cabinetIds[0], 'SYNC_CONSUMERS', { cabinetIds })),
   ];
+}
+
+/**
+ * Asks for a push where the server holds intakes that this device has dropped, or keeps in the other half: they
+ * would go on ringing elsewhere, or stay in the family's sight. Once for each state of the server.
+ */
+export function intakeCleanUp(
+  { store }: SyncPass,
+  snapshot: AppSnapshot,
+  meta: DeltaSyncMeta,
+): OutboxMutation[] {
+  const signature = `${meta.sharedCursor}:${meta.privateCursor}`;
+  if (meta.sharedCursor === 0 || signature === store.memory.intakeCleanUpSignature) return [];
+  const { sharedSnapshot, privateVault } = splitForUser(store.get(), snapshot);
+  if (!hasDroppedIntakes(sharedSnapshot, privateVault, meta)) return [];
+  store.memory.intakeCleanUpSignature = signature;
+  return [createOutboxMutation(mutationOf('settings', 'intake_slots', 'CLEAN_UP'))];
 }

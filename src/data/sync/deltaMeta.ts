@@ -2,7 +2,7 @@ import { isPlainObject, readNumber } from '@/data/wire/readJson';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import type { DeltaMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
-import { deltaEntityKey } from './entityKey';
+import { deltaEntityKey, VAULT_KINDS } from './entityKey';
 import type { DeltaSyncMeta } from './types';
 import { extractWireEntitiesFromSplit } from './wireEntities';
 
@@ -35,6 +35,16 @@ export function buildDigestsFromSplit(
     if (entityType === 'cabinet_medicine') cabinetMetaDigests[key] = computeCabinetMetaDigest(payload);
   }
   return { ...normalizeDeltaSyncMeta(meta), entityDigests, cabinetMetaDigests };
+}
+
+/** Tells whether an intake that was agreed on is no longer in its half. */
+export function hasDroppedIntakes(shared: AppSnapshot, vault: PrivateVault, meta: DeltaSyncMeta): boolean {
+  const agreedKeys = Object.keys(meta.entityDigests);
+  return VAULT_KINDS.some((vaultKind) => {
+    const ids = new Set((vaultKind === 'shared' ? shared : vault).intakeSlots.map(({ id }) => id.trim()));
+    const prefix = deltaEntityKey(vaultKind, 'intake_slot', '');
+    return agreedKeys.some((key) => key.startsWith(prefix) && !ids.has(key.slice(prefix.length)));
+  });
 }
 
 /** Equals no digest. */

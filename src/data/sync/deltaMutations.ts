@@ -2,22 +2,34 @@ import { readFields } from '@/data/wire/readJson';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
-import type { DeltaMutation } from './deltaProtocol';
+import type { DeltaMutation, UpsertMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
-import { deltaEntityKey, parseDeltaEntityKey } from './entityKey';
-import { type PendingChanges, readPendingChanges } from './pendingChanges';
+import { type DeltaEntityKeyParts, deltaEntityKey, parseDeltaEntityKey } from './entityKey';
+import { type Mark, recallSlot, slotAfter } from './marks';
+import { isMarkOperation, type PendingChanges, readPendingChanges, type StockChange } from './pendingChanges';
 import type { DeltaSyncMeta } from './types';
 import { extractWireEntitiesFromSplit, type WireEntity } from './wireEntities';
+
+/** What all mutations of one push are made from. */
+interface Push {
+  entities: ReadonlyMap<string, WireEntity>;
+  meta: DeltaSyncMeta;
+  pending: PendingChanges;
+  /** Begins the ids of records that have no change of their own in the outbox. */
+  baseId: string;
+  claimId(id: string): string;
+}
 
 /**
  * Lists what the server lacks.
  *
  * 1. A record whose digest differs from the one last agreed on is sent as it is now, whatever changed it. The
  *    outbox lends it an id and a reason.
- * 2. Intakes change the server's stock by what they used. Only a medicine that was edited, or that the server
- *    does not know yet, is sent with its own stock.
- * 3. A record that was agreed on and is gone is deleted.
- * 4. The order is that of the keys, deletions last.
+ * 2. Each mark and each undo of an intake is sent by itself, so that the server can say of each whether it counts.
+ * 3. Those that count change the server's stock by what they used; the `lostIds` don't. Only a medicine that was
+ *    edited, or that the server does not know yet, is sent with its own stock.
+ * 4. A record that was agreed on and is gone is deleted.
+ * 5. The order is that of the keys, deletions last.
  *
  * Sent again after a lost answer, a record that has not changed since bears the same id, so that the server
  * applies it once. One that has changed bears another.
@@ -27,51 +39,32 @@ export function buildDeltaMutations(
   vault: PrivateVault,
   outbox: readonly OutboxMutation[],
   meta: DeltaSyncMeta,
+  lostIds: ReadonlySet<string> = new Set(),
 ): DeltaMutation[] {
   const entities = extractWireEntitiesFromSplit(shared, vault);
-  const pending = readPendingChanges(outbox, (slotId) => {
-    const slot = (['private', 'shared'] as const)
-      .map((vaultKind) => entities.get(deltaEntityKey(vaultKind, 'intake_slot', slotId)))
-      .find((entity) => entity !== undefined);
-    return readFields<IntakeSlot>(slot?.payload).medicationId;
-  });
+  const slotsById = new Map([...shared.intakeSlots, ...vault.intakeSlots].map((slot) => [slot.id, slot]));
+  const pending = readPendingChanges(outbox, (slotId) => slotsById.get(slotId)?.medicationId);
   const baseId = outbox.at(-1)?.clientMutationId ?? `delta_${Date.now()}`;
-  const claimId = createIdClaims();
+  const push: Push = { entities, meta, pending, baseId, claimId: createIdClaims() };
 
-  const changed = [...entities]
-    .filter(([key, { payload, entityType }]) => {
-      const agreed = meta.entityDigests[key];
-      return !agreed || agreed !== computeEntityDigest(payload, entityType);
-    })
-    .sort(byKey);
-  const upserts = changed.flatMap(([key, entity]): DeltaMutation[] => {
-    const { payload, ...record } = entity;
-    const { entityType, entityId } = record;
-    const mutated = { ...record, baseEntityVersion: meta.entityVersions[key] ?? 0 };
-    const stockDeltas = stockChangesToSend(entity, mutated.baseEntityVersion, pending).map(
-      ({ clientMutationId, ...change }) => ({
-        ...mutated,
-        clientMutationId: claimId(`${clientMutationId}:stock`),
-        operation: 'STOCK_DELTA' as const,
-        ...change,
-      }),
-    );
-    const isOnlyStockChanged =
-      stockDeltas.length > 0 && meta.cabinetMetaDigests[key] === computeCabinetMetaDigest(payload);
-    if (isOnlyStockChanged) return stockDeltas;
-
-    const { cabinetMedicineId } = entityType === 'medication' ? readFields<Course>(payload) : {};
-    const lentId = pending.freshIdOf(entityType, entityId, cabinetMedicineId);
-    const opReason = reasonOf(entity, pending);
-    const upsert = {
-      ...mutated,
-      clientMutationId: claimId(lentId ?? `${baseId}:${key}:UPSERT`),
-      operation: 'UPSERT' as const,
-      ...(opReason && { opReason }),
-      payload,
-    };
-    return [...stockDeltas, upsert];
-  });
+  const toSend = new Map<string, () => DeltaMutation[]>();
+  for (const [key, entity] of entities) {
+    const changes = stockChangesToSend(push, key, entity);
+    if (changes.length > 0) toSend.set(key, () => ofDrawnMedicine(push, entity, changes, lostIds));
+    else if (isChanged(push, key, entity)) toSend.set(key, () => [upsertOf(push, entity)]);
+  }
+  for (const [slotId, marks] of pending.marks) {
+    const slot = slotsById.get(slotId) ?? recallSlot(slotId, [...shared.medications, ...vault.medications]);
+    if (!slot) continue;
+    const isPrivate = entities.has(deltaEntityKey('private', 'medication', slot.medicationId));
+    const record = {
+      vaultKind: isPrivate ? 'private' : 'shared',
+      entityType: 'intake_slot',
+      entityId: slotId,
+    } as const;
+    toSend.set(keyOf(record), () => ofMarkedIntake(push, record, slot, marks));
+  }
+  const upserts = [...toSend].sort(byKey).flatMap(([, mutationsOf]) => mutationsOf());
 
   const deletions = Object.keys(meta.entityDigests)
     .filter((key) => !entities.has(key))
@@ -80,31 +73,95 @@ export function buildDeltaMutations(
       const record = parseDeltaEntityKey(key);
       if (!record || record.entityType === 'settings') return [];
       const last = pending.lastOf(record.entityType, record.entityId);
-      return [
-        {
-          ...record,
-          clientMutationId: claimId(last ? `${last.clientMutationId}:DEL` : `${baseId}:${key}:DELETE`),
-          operation: 'DELETE',
-          baseEntityVersion: meta.entityVersions[key] ?? 0,
-        },
-      ];
+      const id = last ? `${last.clientMutationId}:DEL` : `${baseId}:${key}:DELETE`;
+      return [{ ...headOf(push, record, id), operation: 'DELETE' }];
     });
   return [...upserts, ...deletions];
 }
 
-function stockChangesToSend(
-  { entityType, entityId }: WireEntity,
-  baseEntityVersion: number,
-  pending: PendingChanges,
-) {
-  const isKnown = entityType === 'cabinet_medicine' && baseEntityVersion > 0;
+function upsertOf(push: Push, entity: WireEntity): UpsertMutation {
+  const { entityType, entityId, payload } = entity;
+  const { cabinetMedicineId } = entityType === 'medication' ? readFields<Course>(payload) : {};
+  const lentId = push.pending.freshIdOf(entityType, entityId, cabinetMedicineId);
+  const opReason = push.pending.reasonOf(entityType, entityId);
+  return {
+    ...headOf(push, entity, lentId ?? `${push.baseId}:${keyOf(entity)}:UPSERT`),
+    operation: 'UPSERT',
+    ...(opReason && { opReason }),
+    payload,
+  };
+}
+
+function ofMarkedIntake(
+  push: Push,
+  record: DeltaEntityKeyParts,
+  slot: IntakeSlot,
+  marks: readonly Mark[],
+): DeltaMutation[] {
+  const key = keyOf(record);
+  const entity = push.entities.get(key);
+  const last = push.pending.lastOf(record.entityType, record.entityId);
+  const isAsLeftBy = (mark: Mark) =>
+    entity && mark === last && (mark.operation === 'MARK_TAKEN') === (slot.status === 'TAKEN');
+  const sent = marks.map(
+    (mark): UpsertMutation => ({
+      ...headOf(push, record, mark.clientMutationId),
+      operation: 'UPSERT',
+      opReason: mark.operation,
+      payload: isAsLeftBy(mark) ? slot : slotAfter(mark, slot),
+    }),
+  );
+  if (!entity) return sent;
+  if (last && !isMarkOperation(last.operation)) return [...sent, upsertOf(push, entity)];
+
+  // Its course was hidden or shown. Marks that the server knows from before that would not bring it along.
+  const otherKey = keyOf({ ...record, vaultKind: record.vaultKind === 'shared' ? 'private' : 'shared' });
+  if (!push.meta.entityDigests[otherKey]) return sent;
+  return [
+    ...sent,
+    { ...headOf(push, record, `${push.baseId}:${key}:UPSERT`), operation: 'UPSERT', payload: slot },
+  ];
+}
+
+function ofDrawnMedicine(
+  push: Push,
+  entity: WireEntity,
+  changes: readonly StockChange[],
+  lostIds: ReadonlySet<string>,
+): DeltaMutation[] {
+  const key = keyOf(entity);
+  const stockDeltas = changes
+    .filter(({ clientMutationId }) => !lostIds.has(clientMutationId))
+    .map(({ clientMutationId, ...change }) => ({
+      ...headOf(push, entity, `${clientMutationId}:stock`),
+      operation: 'STOCK_DELTA' as const,
+      ...change,
+    }));
+  const isOnlyStockChanged =
+    stockDeltas.length > 0 && push.meta.cabinetMetaDigests[key] === computeCabinetMetaDigest(entity.payload);
+  if (isOnlyStockChanged || !isChanged(push, key, entity)) return stockDeltas;
+  // Its stock may hold marks that don't count. Sent as outdated, it is answered with the server's.
+  return [...stockDeltas, { ...upsertOf(push, entity), baseEntityVersion: 0 }];
+}
+
+function stockChangesToSend({ meta, pending }: Push, key: string, { entityType, entityId }: WireEntity) {
+  const isKnown = entityType === 'cabinet_medicine' && meta.entityVersions[key] > 0;
   return isKnown && !pending.isMedicineEdited(entityId) ? pending.stockChangesOf(entityId) : [];
 }
 
-function reasonOf({ entityType, entityId }: WireEntity, pending: PendingChanges): string | undefined {
-  return entityType === 'intake_slot' && pending.isTakenBack(entityId)
-    ? 'UNDO_TAKEN'
-    : pending.lastOf(entityType, entityId)?.operation;
+function isChanged({ meta }: Push, key: string, { payload, entityType }: WireEntity): boolean {
+  const agreed = meta.entityDigests[key];
+  return !agreed || agreed !== computeEntityDigest(payload, entityType);
+}
+
+function headOf({ meta, claimId }: Push, record: DeltaEntityKeyParts, id: string) {
+  const { vaultKind, entityType, entityId } = record;
+  const baseEntityVersion = meta.entityVersions[keyOf(record)] ?? 0;
+  return { clientMutationId: claimId(id), vaultKind, entityType, entityId, baseEntityVersion };
+}
+
+function keyOf({ vaultKind, entityType, entityId }: DeltaEntityKeyParts): string {
+  return deltaEntityKey(vaultKind, entityType, entityId);
 }
 
 /** Gives each id once; "#2", "#3" and so on tell further ones apart. */

@@ -56,6 +56,11 @@ const DELTA_OUTCOMES = [
 ] as const;
 export type DeltaOutcome = (typeof DELTA_OUTCOMES)[number];
 
+/** The server kept what it held. */
+export function hasLost(outcome: DeltaOutcome | null): boolean {
+  return outcome === 'CONFLICT_SERVER_WINS' || outcome === 'CONFLICT_TOMBSTONE_WINS';
+}
+
 export interface DeltaPushResult {
   clientMutationId: string;
   /** Null for one that this version does not know. */

@@ -1,4 +1,4 @@
-const VAULT_KINDS = ['shared', 'private'] as const;
+export const VAULT_KINDS = ['shared', 'private'] as const;
 
 /** The two halves of the family's data; the server keeps each with a cursor of its own. */
 export type VaultKind = (typeof VAULT_KINDS)[number];

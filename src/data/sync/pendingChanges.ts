@@ -1,5 +1,9 @@
 import { readText, safeParseJsonObj } from '@/data/wire/readJson';
 import type { OutboxMutation } from '@/domain/records/outbox';
+import type { Mark } from './marks';
+
+/** The reason of a member's record whose owner has chosen what the family sees of him. */
+export const PRIVACY_REASON = 'UPDATE_VISIBILITY';
 
 /** What one intake took from a cabinet medicine's stock, or gave back. */
 export interface StockChange {
@@ -18,7 +22,10 @@ export interface PendingChanges {
    * lost, and would take the record for the one it already has.
    */
   freshIdOf(entityType: string, entityId: string, medicineOfCourse?: string | null): string | undefined;
-  isTakenBack(slotId: string): boolean;
+  /** What a person did to the record last. Nothing for what the app did by itself: that yields to any person. */
+  reasonOf(entityType: string, entityId: string): string | undefined;
+  /** By slot, oldest first. */
+  marks: ReadonlyMap<string, readonly Mark[]>;
   /** Oldest first. */
   stockChangesOf(medicineId: string): readonly StockChange[];
   /** The medicine was changed otherwise than by intakes, so that it has to be sent whole. */
@@ -33,7 +40,8 @@ export function readPendingChanges(
   const lastMutations = new Map<string, OutboxMutation>();
   const ownPositions = new Map<string, number>();
   const positionsAlong = new Map<string, number>();
-  const lastMarks = new Map<string, string>();
+  const reasons = new Map<string, string>();
+  const marks = new Map<string, Mark[]>();
   const stockChanges = new Map<string, StockChange[]>();
   const editedMedicines = new Set<string>();
 
@@ -41,6 +49,9 @@ export function readPendingChanges(
     const { entityType, entityId, operation } = mutation;
     lastMutations.set(recordKey(entityType, entityId), mutation);
     ownPositions.set(recordKey(entityType, entityId), position);
+    if (!isAutomatic(mutation) && reasons.get(recordKey(entityType, entityId)) !== PRIVACY_REASON) {
+      reasons.set(recordKey(entityType, entityId), isPrivacyChoice(mutation) ? PRIVACY_REASON : operation);
+    }
     if (entityType === 'cabinet_medicine' && operation !== 'DELETE' && operation !== 'SYNC_CONSUMERS') {
       editedMedicines.add(entityId);
     }
@@ -56,7 +67,7 @@ export function readPendingChanges(
       return;
     }
 
-    lastMarks.set(entityId, operation);
+    marks.set(entityId, [...(marks.get(entityId) ?? []), mutation]);
     positionsAlong.set(recordKey('medication', courseOfSlot(entityId) ?? ''), position);
     const { stockDelta } = payload;
     if (medicineId && typeof stockDelta === 'number' && Number.isFinite(stockDelta) && stockDelta !== 0) {
@@ -79,15 +90,26 @@ export function readPendingChanges(
       const isLast = ownPositions.get(key) === Math.max(lastPosition(key), lastPosition(medicineKey));
       return isLast ? lastMutations.get(key)?.clientMutationId : undefined;
     },
-    isTakenBack: (slotId) => lastMarks.get(slotId) === 'UNDO_TAKEN',
+    reasonOf: (entityType, entityId) => reasons.get(recordKey(entityType, entityId)),
+    marks,
     stockChangesOf: (medicineId) => stockChanges.get(medicineId) ?? [],
     isMedicineEdited: (medicineId) => editedMedicines.has(medicineId),
   };
 }
 
-/** Of several marks of a slot the last one counts: taken, taken back and taken again is taken. */
 export function isMarkOperation(operation: string): boolean {
   return operation === 'MARK_TAKEN' || operation === 'UNDO_TAKEN';
+}
+
+type Row = Pick<OutboxMutation, 'entityType'> & Partial<Pick<OutboxMutation, 'payloadJson'>>;
+
+/** A pause has ended or a planned change taken effect, as far as this device knew of them. */
+export function isAutomatic({ entityType, payloadJson = '' }: Row): boolean {
+  return entityType === 'medication' && 'promotedCount' in safeParseJsonObj(payloadJson);
+}
+
+export function isPrivacyChoice({ entityType, payloadJson = '' }: Row): boolean {
+  return entityType === 'family_member' && 'intakeVisibility' in safeParseJsonObj(payloadJson);
 }
 
 function recordKey(entityType: string, entityId: string): string {

@@ -51,7 +51,7 @@ export function reconcileDeltaPushResults(
   const metaEdit = editDeltaMeta(meta);
   const sentById = new Map(sent.map((mutation) => [mutation.clientMutationId, mutation]));
   const sequenceNumbers = { shared: new Set<number>(), private: new Set<number>() };
-  const returned: Record<VaultKind, DeltaEntity[]> = { shared: [], private: [] };
+  const returned: Record<VaultKind, Map<string, DeltaEntity>> = { shared: new Map(), private: new Map() };
 
   for (const result of results) {
     if (result.outcome === 'REJECTED') continue;
@@ -66,7 +66,9 @@ export function reconcileDeltaPushResults(
       ANSWERED_BY_SERVER_STATE.includes(result.outcome) || mutation?.operation === 'STOCK_DELTA';
     const sentPayload = mutation?.operation === 'UPSERT' ? mutation.payload : null;
     const agreed = entity?.payload ?? sentPayload;
-    if (entity && isServerState) returned[vaultKind].push(entity);
+    // Of several results for one record the last one tells how it stands.
+    returned[vaultKind].delete(key);
+    if (entity && isServerState) returned[vaultKind].set(key, entity);
     else if (result.deleted) metaEdit.forgetDigests(key);
     else if (agreed) metaEdit.agreeOn(key, result.entityType, agreed);
   }
@@ -76,7 +78,7 @@ export function reconcileDeltaPushResults(
   const needsFollowUpPull = sharedAdvance.needsPull || privateAdvance.needsPull;
   const cursors = { sharedCursor: sharedAdvance.cursor, privateCursor: privateAdvance.cursor };
   const deltaMeta = metaEdit.result(cursors);
-  if (returned.shared.length + returned.private.length === 0) {
+  if (returned.shared.size + returned.private.size === 0) {
     return {
       sharedSnapshot: shared,
       privateVault: vault,
@@ -86,10 +88,17 @@ export function reconcileDeltaPushResults(
       needsFollowUpPull,
     };
   }
-  const applied = applyDeltaEntitiesToSplit(shared, vault, returned.shared, returned.private, deltaMeta, {
-    nextSharedCursor: cursors.sharedCursor,
-    nextPrivateCursor: cursors.privateCursor,
-  });
+  const applied = applyDeltaEntitiesToSplit(
+    shared,
+    vault,
+    [...returned.shared.values()],
+    [...returned.private.values()],
+    deltaMeta,
+    {
+      nextSharedCursor: cursors.sharedCursor,
+      nextPrivateCursor: cursors.privateCursor,
+    },
+  );
   return { ...withStockShown(applied), serverAdjustedState: true, needsFollowUpPull };
 }
 

@@ -47,6 +47,14 @@ export function deterministicSlotId(courseId: string, dateIso: string, timeHHmm:
   return `slot_${courseId}_${dateIso}_${timeHHmm?.replace(/\D/g, '') || '0000'}`;
 }
 
+/** The way back from `deterministicSlotId`. Gives nothing for any other id. */
+export function readSlotId(
+  id: string,
+): Pick<IntakeSlot, 'medicationId' | 'dateIso' | 'scheduledTimeIso'> | undefined {
+  const [, medicationId, dateIso, hour, minute] = /^slot_(.+)_(\d{4}-\d\d-\d\d)_(\d\d)(\d\d)$/.exec(id) ?? [];
+  return medicationId ? { medicationId, dateIso, scheduledTimeIso: `${hour}:${minute}` } : undefined;
+}
+
 /** Gives the sorted times of an every-few-days schedule; its list replaces the single time. */
 export function getEveryNDaysTimes(schedule: EveryNDaysSchedule): string[] {
   const times = distinctTimes(schedule.times).filter((time) => /^\d{2}:\d{2}$/.test(time));

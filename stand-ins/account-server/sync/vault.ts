@@ -18,8 +18,8 @@ export interface Vault {
   sequence: number;
   /** By type and id, joined by ":". */
   entities: Record<string, StoredEntity>;
-  /** A repeated mutation is not carried out twice. */
-  seenMutationIds: Record<string, true>;
+  /** A repeated mutation is not carried out twice. False for one that lost. */
+  seenMutationIds: Record<string, boolean>;
 }
 
 export function createVault(): Vault {

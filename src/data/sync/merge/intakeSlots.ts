@@ -1,5 +1,5 @@
 import { roundToDecimals } from '@/core/numbers';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOnlyPlanned, isOpenSlot } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';
@@ -26,7 +26,7 @@ export interface MergedSlots {
  * 1. A change that the server has not seen stays. But an intake that was taken elsewhere is neither skipped nor
  *    moved by who did not know: it would ring, and be deducted, again.
  * 2. An intake that was taken stays taken, unless it was taken back later.
- * 3. Courses that were stopped here get no new open intakes from the server.
+ * 3. Courses that were stopped here get no new open intakes from the server, and edited ones no moved ones.
  * 4. The server's stock follows the intakes that stay.
  */
 export function mergeSlots(
@@ -40,28 +40,35 @@ export function mergeSlots(
   const shared = server.flatMap((theirs) => {
     const ours = localById.get(theirs.id);
     if (edits.isDeletedHere('medication', theirs.medicationId)) return [];
-    if (!ours) return edits.isCourseStopped(theirs.medicationId) && isOpenSlot(theirs) ? [] : [theirs];
+    if (!ours) return isRemovedHere(theirs, edits) ? [] : [theirs];
     return [staysLocal(ours, theirs, edits) ? ours : theirs];
   });
   const onlyLocal = local.filter(
     ({ id, medicationId }) =>
       !serverById.has(id) &&
       !edits.isDeletedHere('medication', medicationId) &&
-      !edits.isDeletedThere('medication', medicationId) &&
+      (!edits.isDeletedThere('medication', medicationId) || edits.isPending('intake_slot', id)) &&
       !edits.isDeletedThere('intake_slot', id),
   );
   const slots = deduplicateScheduledSlots([...shared, ...onlyLocal]);
 
   const coursesById = new Map(courses.map((course) => [course.id, course]));
   const stockChanges = new Map<string, number>();
+  function count(slot: IntakeSlot, sign: 1 | -1) {
+    const course = coursesById.get(slot.medicationId);
+    const medicineId = course?.cabinetMedicineId;
+    if (!medicineId) return;
+    const change = sign * takenUnits(course, slot);
+    stockChanges.set(medicineId, roundToDecimals((stockChanges.get(medicineId) ?? 0) + change, 3));
+  }
   for (const slot of slots) {
     const theirs = serverById.get(slot.id);
     if (slot === theirs || (!theirs && !edits.isPending('intake_slot', slot.id))) continue;
-    const course = coursesById.get(slot.medicationId);
-    const medicineId = course?.cabinetMedicineId;
-    if (!medicineId) continue;
-    const change = (theirs ? takenUnits(course, theirs) : 0) - takenUnits(course, slot);
-    stockChanges.set(medicineId, roundToDecimals((stockChanges.get(medicineId) ?? 0) + change, 3));
+    if (theirs) count(theirs, 1);
+    count(slot, -1);
+  }
+  for (const theirs of server) {
+    if (!localById.has(theirs.id) && isTakenBackSince(theirs, edits)) count(theirs, 1);
   }
   return { slots, stockChanges };
 }
@@ -84,11 +91,33 @@ export function deduplicateScheduledSlots(slots: readonly IntakeSlot[]): IntakeS
   return kept;
 }
 
+/** Of two copies of one intake the later is true, or else the first. But a taken one yields only to an undo. */
+export function truerOf(first: IntakeSlot, second: IntakeSlot): IntakeSlot {
+  const [earlier, later] = timeOf(second) > timeOf(first) ? [first, second] : [second, first];
+  const knowsOfMark = later.status === 'TAKEN' || later.preTakenStatus;
+  return earlier.status === 'TAKEN' && !knowsOfMark ? earlier : later;
+}
+
 function staysLocal(ours: IntakeSlot, theirs: IntakeSlot, edits: PendingEdits): boolean {
-  if (edits.isMarked(ours.id)) return true;
-  if (theirs.status === 'TAKEN') return false;
+  if (edits.isMarked(ours.id) && ours.status === 'TAKEN') return true;
+  if (theirs.status === 'TAKEN') return isTakenBackSince(theirs, edits);
   if (edits.isPending('intake_slot', ours.id)) return true;
-  return ours.status === 'TAKEN' && !((theirs.updatedAtEpochMs ?? 0) > (ours.updatedAtEpochMs ?? 0));
+  if (ours.status === 'TAKEN') return timeOf(ours) >= timeOf(theirs);
+  return isOnlyPlanned(ours) && isOnlyPlanned(theirs) && timeOf(ours) > timeOf(theirs);
+}
+
+function isRemovedHere(theirs: IntakeSlot, edits: PendingEdits): boolean {
+  const { status, medicationId } = theirs;
+  if (status === 'SNOOZED' && edits.isPending('medication', medicationId)) return true;
+  return isOpenSlot(theirs) ? edits.isCourseStopped(medicationId) : isTakenBackSince(theirs, edits);
+}
+
+function isTakenBackSince(slot: IntakeSlot, edits: PendingEdits): boolean {
+  return slot.status === 'TAKEN' && (edits.takenBackAt(slot.id) ?? -1) >= timeOf(slot);
+}
+
+function timeOf({ updatedAtEpochMs }: IntakeSlot): number {
+  return updatedAtEpochMs ?? 0;
 }
 
 function rankOf({ status }: IntakeSlot): number {

@@ -4,7 +4,10 @@ import { trimmed } from '@/domain/storedTexts';
 import type { PendingEdits } from './pendingEdits';
 import { mergeRecords } from './records';
 
-/** A member keeps his account, whichever side knows of it, and the device its own user. */
+/**
+ * A member keeps his account, whichever side knows of it, and the device its own user. What he shows the family
+ * changes only by his own choice, never along with another edit of his record.
+ */
 export function mergeMembers(
   local: readonly FamilyMember[],
   server: readonly FamilyMember[],
@@ -15,7 +18,8 @@ export function mergeMembers(
     const isLater = (ours.updatedAtEpochMs ?? 0) > (theirs.updatedAtEpochMs ?? 0);
     const chosen = isLater || edits.isPending('family_member', ours.id) ? ours : theirs;
     const accountUserId = [chosen, ours, theirs].map((member) => member.accountUserId).find(trimmed);
-    return accountUserId ? changeRecord(chosen, { accountUserId }) : chosen;
+    const { intakeVisibility } = edits.isPrivacyChosen(ours.id) || !theirs.accountUserId ? chosen : theirs;
+    return accountUserId ? changeRecord(chosen, { accountUserId, intakeVisibility }) : chosen;
   });
   return merged.map((member) => changeRecord(member, { isCurrentUser: member.id === currentUserId }));
 }

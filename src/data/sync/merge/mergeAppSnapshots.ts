@@ -1,7 +1,9 @@
 import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
+import { changeRecord } from '@/domain/change';
 import { withMembersOf } from '@/domain/members/oneMemberPerAccount';
+import type { Course } from '@/domain/records/course';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { TombstonesByType } from '../applyEntities';
@@ -26,7 +28,7 @@ export function mergeAppSnapshots(
 ): AppSnapshot {
   const local = withMembersOf(shown, server);
   const edits = readPendingEdits(pendingMutations, tombstones);
-  const medications = mergeRecords(local.medications, server.medications, 'medication', edits);
+  const medications = mergeCourses(local.medications, server.medications, edits);
   const { slots, stockChanges } = mergeSlots(
     local.intakeSlots,
     server.intakeSlots,
@@ -57,6 +59,15 @@ export function mergeAppSnapshots(
     careEvents: mergeByUpdatedAt(local.careEvents, server.careEvents, 'care_event', edits),
     weightRecords: mergeByUpdatedAt(local.weightRecords, server.weightRecords, 'weight_record', edits),
   };
+}
+
+/** An edit made here does not show a course again that was hidden meanwhile, nor hide one that was shown. */
+function mergeCourses(local: readonly Course[], server: readonly Course[], edits: PendingEdits): Course[] {
+  return mergeRecords(local, server, 'medication', edits, (ours, theirs) => {
+    if (!edits.isPending('medication', ours.id)) return theirs;
+    const hasChangedHalves = edits.hasTombstone('medication', ours.id);
+    return hasChangedHalves ? changeRecord(ours, { visibility: theirs.visibility }) : ours;
+  });
 }
 
 function mergeFamilySettings(local: AppSnapshot, server: AppSnapshot, edits: PendingEdits) {

@@ -2,10 +2,10 @@ import { readText, safeParseJsonObj } from '@/data/wire/readJson';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { TombstonesByType } from '../applyEntities';
-import { isMarkOperation } from '../pendingChanges';
+import { isAutomatic, isMarkOperation, isPrivacyChoice } from '../pendingChanges';
 
 export type PendingMutation = Pick<OutboxMutation, 'entityType' | 'entityId' | 'operation'> &
-  Partial<Pick<OutboxMutation, 'payloadJson'>>;
+  Partial<Pick<OutboxMutation, 'payloadJson' | 'createdAtEpochMs'>>;
 
 /** What the merge asks of the changes that the server has not seen. */
 export interface PendingEdits {
@@ -17,6 +17,12 @@ export interface PendingEdits {
   isCourseStopped(courseId: string): boolean;
   /** The slot was marked as taken here, or taken back. */
   isMarked(slotId: string): boolean;
+  /** When it was taken back, if that was the last of the two. */
+  takenBackAt(slotId: string): number | undefined;
+  /** The member has chosen here what the family sees of him. */
+  isPrivacyChosen(memberId: string): boolean;
+  /** The server has deleted it from one half, perhaps to hold it in the other. */
+  hasTombstone(entityType: SyncEntityType, id: string): boolean;
 }
 
 const STOPPING = ['STATUS_ARCHIVED', 'STATUS_PAUSED', 'STATUS_COMPLETED', 'DELETE'];
@@ -28,8 +34,12 @@ export function readPendingEdits(
   const pending = new Set<string>();
   const deleted = new Set<string>();
   const stoppedCourses = new Set<string>();
-  const markedSlots = new Set<string>();
-  for (const { entityType, entityId, operation: written, payloadJson = '{}' } of mutations) {
+  const lastMarks = new Map<string, PendingMutation>();
+  const privacyChoosers = new Set<string>();
+  for (const mutation of mutations) {
+    // It is done anew on what arrives, which may hold a person's decision.
+    if (isAutomatic(mutation)) continue;
+    const { entityType, entityId, operation: written, payloadJson = '{}' } = mutation;
     const key = `${entityType}:${entityId}`;
     const operation = written.toUpperCase();
     pending.add(key);
@@ -39,15 +49,26 @@ export function readPendingEdits(
       pending.add(`cabinet_medicine:${readText(safeParseJsonObj(payloadJson).cabinetMedicineId, '')}`);
     }
     if (entityType === 'medication' && STOPPING.includes(operation)) stoppedCourses.add(entityId);
-    if (entityType === 'intake_slot' && isMarkOperation(operation)) markedSlots.add(entityId);
+    if (entityType === 'intake_slot' && isMarkOperation(operation))
+      lastMarks.set(entityId, { ...mutation, operation });
+    if (isPrivacyChoice(mutation)) privacyChoosers.add(entityId);
   }
   const isPending = (entityType: SyncEntityType, id: string) => pending.has(`${entityType}:${id}`);
+  const hasTombstone = (entityType: SyncEntityType, id: string) =>
+    Boolean(tombstones.get(entityType)?.has(id));
   return {
     isPending,
+    hasTombstone,
     isDeletedHere: (entityType, id) => deleted.has(`${entityType}:${id}`),
-    isDeletedThere: (entityType, id) =>
-      Boolean(tombstones.get(entityType)?.has(id)) && !isPending(entityType, id),
+    isDeletedThere: (entityType, id) => hasTombstone(entityType, id) && !isPending(entityType, id),
     isCourseStopped: (courseId) => stoppedCourses.has(courseId),
-    isMarked: (slotId) => markedSlots.has(slotId),
+    isMarked: (slotId) => lastMarks.has(slotId),
+    takenBackAt(slotId) {
+      const last = lastMarks.get(slotId);
+      return last?.operation === 'UNDO_TAKEN'
+        ? (last.createdAtEpochMs ?? Number.POSITIVE_INFINITY)
+        : undefined;
+    },
+    isPrivacyChosen: (memberId) => privacyChoosers.has(memberId),
   };
 }

@@ -1,0 +1,51 @@
+import type { DeltaMutation, DeltaPushResult } from './deltaProtocol';
+
+/*
+ * A course or a medicine that is hidden or shown moves from one half to the other: it is sent to the one and
+ * deleted in the other. So "deleted" in the answer to a push does not say that it is gone.
+ */
+
+/**
+ * Tells the results that a push does not take in.
+ *
+ * 1. A course that is deleted there may have been moved. The pull that follows brings both halves together.
+ * 2. A record that this device has moved is sent again: see `repeatRefusedMoves`.
+ */
+export function isLeftForLater(result: DeltaPushResult, sent: readonly DeltaMutation[]): boolean {
+  const upsert = findRefusedUpsert(result, sent);
+  return upsert !== undefined && (upsert.entityType === 'medication' || isMove(upsert, sent));
+}
+
+/**
+ * A move may meet the deletion that another device's earlier move has left in that half. As its own deletion in the
+ * other half was carried out, the record would be gone from both. Gives such moves again, now knowing of it.
+ */
+export function repeatRefusedMoves(
+  sent: readonly DeltaMutation[],
+  results: readonly DeltaPushResult[],
+): DeltaMutation[] {
+  return results.flatMap((result) => {
+    const upsert = findRefusedUpsert(result, sent);
+    if (!upsert || !isMove(upsert, sent)) return [];
+    const { entityVersion } = result;
+    const clientMutationId = `${upsert.clientMutationId}:${entityVersion}`;
+    return { ...upsert, clientMutationId, baseEntityVersion: entityVersion };
+  });
+}
+
+/** Intakes need neither: the server takes an intake in both halves for one. */
+function findRefusedUpsert(
+  { clientMutationId, entityType, entity }: DeltaPushResult,
+  sent: readonly DeltaMutation[],
+): DeltaMutation | undefined {
+  if (!entity?.deleted || entityType === 'intake_slot') return undefined;
+  return sent.find(
+    (mutation) => mutation.clientMutationId === clientMutationId && mutation.operation === 'UPSERT',
+  );
+}
+
+function isMove({ entityType, entityId }: DeltaMutation, sent: readonly DeltaMutation[]): boolean {
+  return sent.some(
+    (other) => other.operation === 'DELETE' && other.entityType === entityType && other.entityId === entityId,
+  );
+}
