@@ -207,6 +207,13 @@ export function resolveOnFormChange(form: MedicationForm): FormChangeDefaults {
   };
 }
 
+/** Gives the same amount in another unit; null where no ratio is known. */
+export function convertDose(amount: number, from: DosageUnit, to: DosageUnit): number | null {
+  const converted = entryOf(UNIT_RATIOS, `${from}>${to}`)?.(amount);
+  // 1.1 × 1000 is a little more than 1100.
+  return converted === undefined ? null : roundToDecimals(converted, 9);
+}
+
 /** Converts where a ratio is known and its result is a possible dose; otherwise the new unit's default. */
 export function resolveDoseOnUnitChange(
   amount: number,

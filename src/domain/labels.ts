@@ -94,7 +94,11 @@ export function formatDoseAmountRu(amount: number): string {
 
 /** "0.5 tab."; a unit without a label stands as it is. */
 export function formatDoseLabel(amount: number, unit: DosageUnit, language?: Language): string {
-  return `${formatDoseAmount(amount, language)} ${labelText('labels.units', unit, language, unit) || unit}`;
+  return withDoseUnitLabel(formatDoseAmount(amount, language), unit, language);
+}
+
+export function withDoseUnitLabel(amounts: string, unit: DosageUnit, language?: Language): string {
+  return `${amounts} ${labelText('labels.units', unit, language, unit) || unit}`;
 }
 
 export function createLabelGetter<Value extends string>(group: string) {

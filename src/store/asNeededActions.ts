@@ -30,13 +30,9 @@ export function createAsNeededActions({
       }
       const dateIso = asNeededDateOf(get(), todayIso());
       const time = nowTimeHHmm();
-      if (dateIso > todayIso()) {
-        showToast(storeText('intake.prnFutureForbidden'));
-        return false;
-      }
-      const availability = availabilityOf(snapshot, course, dateIso, time);
-      if (!availability.allowedNow && !force) {
-        showToast(refusalToast(course.name, availability));
+      const refusal = force ? futureRefusal(dateIso) : asNeededRefusal(snapshot, course, dateIso, time);
+      if (refusal) {
+        showToast(refusal);
         return false;
       }
 
@@ -72,14 +68,25 @@ export function createAsNeededActions({
   };
 }
 
-function availabilityOf(
+/**
+ * Says why an as-needed intake cannot be logged for the date and time; null when it can. One of today has to be allowed
+ * now as well, or another time than the present one would get round the shortest gap.
+ */
+export function asNeededRefusal(
   { intakeSlots }: AppSnapshot,
   course: Course,
   dateIso: string,
   time: string,
-): PrnAvailability {
+): string | null {
   const slotsOf = (date: string) => intakeSlots.filter((slot) => slot.dateIso === date);
-  return evaluatePrnAvailability(course, slotsOf(dateIso), time, slotsOf(addDays(dateIso, -1)));
+  const refused = (dateIso === todayIso() ? [nowTimeHHmm(), time] : [time])
+    .map((at) => evaluatePrnAvailability(course, slotsOf(dateIso), at, slotsOf(addDays(dateIso, -1))))
+    .find(({ allowedNow }) => !allowedNow);
+  return futureRefusal(dateIso) ?? (refused ? refusalToast(course.name, refused) : null);
+}
+
+function futureRefusal(dateIso: string): string | null {
+  return dateIso > todayIso() ? storeText('intake.prnFutureForbidden') : null;
 }
 
 function refusalToast(name: string, availability: PrnAvailability): string {

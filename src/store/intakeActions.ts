@@ -5,7 +5,7 @@ import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate } from '@/domain/slotMoment';
 import { createAlarmTakes } from './alarmTakes';
-import { createAsNeededActions } from './asNeededActions';
+import { asNeededRefusal, createAsNeededActions } from './asNeededActions';
 import { inBackground } from './inBackground';
 import {
   drawIntakeUnits,
@@ -56,6 +56,13 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
       }
 
       const time = takenAtIso ?? nowTimeHHmm();
+      const refusal =
+        course?.schedule?.kind === 'PRN' && asNeededRefusal(snapshot, course, slot.dateIso, time);
+      if (refusal) {
+        showToast(refusal);
+        return;
+      }
+
       const dosed: IntakeSlot = {
         ...slot,
         // Kept with the intake, so that later changes of the course don't rewrite what was taken.

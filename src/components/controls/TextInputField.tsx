@@ -20,6 +20,8 @@ const LOUD_BORDER = 1.5;
 export interface TextInputFieldProps extends TextInputProps {
   label: string;
   error?: string | null;
+  /** Marks the field although its error stands elsewhere. */
+  invalid?: boolean;
   hint?: string;
   leadingIcon?: string;
   containerStyle?: StyleProp<ViewStyle>;
@@ -29,6 +31,7 @@ export interface TextInputFieldProps extends TextInputProps {
 export function TextInputField({
   label,
   error,
+  invalid = Boolean(error),
   hint,
   leadingIcon,
   containerStyle,
@@ -45,7 +48,7 @@ export function TextInputField({
   const [focused, setFocused] = useState(false);
 
   const restingOr = (restingColor: string) => {
-    if (error) return colors.error;
+    if (invalid) return colors.error;
     return focused ? colors.glass.focusRing : restingColor;
   };
 
@@ -62,7 +65,7 @@ export function TextInputField({
             paddingHorizontal: theme.spacing.md,
             borderRadius: theme.radius.md,
             backgroundColor: colors.glass.cardFill,
-            borderWidth: focused || error ? LOUD_BORDER : 1,
+            borderWidth: focused || invalid ? LOUD_BORDER : 1,
             borderColor: restingOr(colors.glass.rimBorder),
             borderTopColor: restingOr(colors.glass.rimLight),
           },
@@ -77,7 +80,7 @@ export function TextInputField({
         )}
         <TextInput
           aria-label={accessibilityLabel}
-          aria-invalid={Boolean(error)}
+          aria-invalid={invalid}
           placeholderTextColor={colors.outline}
           {...inputProps}
           onFocus={(event) => {

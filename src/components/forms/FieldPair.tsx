@@ -1,6 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTheme } from '@/design/theme';
+import { FieldRow } from './FieldRow';
 
 /** A field that is narrower cuts what is typed into it. */
 const LEAST_FIELD_WIDTH = 136;
@@ -10,16 +11,15 @@ export function FieldPair({ children }: { children: ReactNode }) {
   const { spacing } = useTheme().theme;
   const { fontScale } = useWindowDimensions();
   return (
-    <View style={[styles.pair, { columnGap: spacing.md, rowGap: spacing.lg }]}>
+    <FieldRow style={[styles.pair, { columnGap: spacing.md, rowGap: spacing.lg }]}>
       {Children.map(children, (field) => (
         <View style={[styles.field, { flexBasis: LEAST_FIELD_WIDTH * fontScale }]}>{field}</View>
       ))}
-    </View>
+    </FieldRow>
   );
 }
 
 const styles = StyleSheet.create({
-  // A label of two lines beside one of one line: the fields themselves stay on one height.
-  pair: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end' },
+  pair: { flexWrap: 'wrap' },
   field: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
 });

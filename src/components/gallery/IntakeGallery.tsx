@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { resolveMemberAvatarSource } from '@/design/avatars/memberAvatars';
 import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
 import { MEDICATION_FORMS } from '@/domain/records/enumerations';
+import { doseRule } from '@/domain/typedFigures';
 import { AchievementMedallion } from '../achievements/AchievementMedallion';
 import { AchievementUnlockModal } from '../achievements/AchievementUnlockModal';
 import { MedicationCard } from '../cabinet/MedicationCard';
@@ -28,7 +29,7 @@ const cat = resolveMemberAvatarSource({ name: 'Барсик', role: 'PET_NO_DEVI
 const ignore = () => {};
 
 export function IntakeGallery() {
-  const [dose, setDose] = useState(1.5);
+  const [dose, setDose] = useState<{ value: number; typed: string | null }>({ value: 1.5, typed: null });
   return (
     <>
       <GallerySection title="ScheduleItemCard">
@@ -107,7 +108,13 @@ export function IntakeGallery() {
         <Avatar name="Миша" size={22} bordered={false} />
       </GallerySection>
       <GallerySection title="DoseSelector">
-        <DoseSelector value={dose} unit="таблетки" presets={[0.5, 1, 1.5, 2]} onChange={setDose} />
+        <DoseSelector
+          {...dose}
+          unit="таблетки"
+          rule={doseRule('TABLET')}
+          presets={[0.5, 1, 1.5, 2]}
+          onChange={(value, typed) => setDose({ value, typed })}
+        />
       </GallerySection>
       <GallerySection title="MedicationCard, FamilyMemberCard">
         <MedicationCard

@@ -1,11 +1,11 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
-import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
+import { type DoseRule, numberText, readFigure } from '@/domain/typedFigures';
 import { PressArea } from '../controls/PressArea';
-import { isHopelessDose, lowerDose, raiseDose, readTypedDose } from './doseSteps';
+import { useFigureFault } from '../forms/useFigureFault';
+import { lowerDose, raiseDose } from './doseSteps';
 
 const SAME_DOSE = 0.001;
 const LEAST_FIELD_WIDTH = 52;
@@ -14,31 +14,45 @@ const PRESET_REACH = { top: 5, bottom: 5 };
 
 interface DoseSelectorProps {
   value: number;
+  /**
+   * What stands in the field; null when the dose was not typed. While the rule does not take it, `value` is the last
+   * dose that it took, which nobody must go on with.
+   */
+  typed: string | null;
   /** The unit's label. */
   unit: string;
   step?: number;
-  min?: number;
-  max?: number;
+  rule: DoseRule;
+  /** What to do about a dose that the rule does not take. */
+  advice?: string | null;
   /** Offered as they are, also outside the range. */
   presets?: readonly number[];
-  onChange: (value: number) => void;
+  onChange: (value: number, typed: string | null) => void;
 }
 
 /** Chooses a dose by steps, by typing or by one press. */
 export function DoseSelector({
   value,
+  typed,
   unit,
   step = 0.5,
-  min = 0.25,
-  max = 10000,
+  rule,
+  advice,
   presets = [],
   onChange,
 }: DoseSelectorProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('ui');
-  const range = { step, min, max };
-  const [refusedAt, setRefusedAt] = useState<string | null>(null);
-  const present = `${value} ${unit}`;
+  const { fontScale } = useWindowDimensions();
+  const range = { step, min: rule.min, max: rule.max };
+  const text = typed ?? numberText(value, locale);
+  const isRefused = typed !== null && readFigure(typed, rule) === null;
+  const { fault, focused, focusHandlers } = useFigureFault({
+    value: typed ?? '',
+    rule,
+    advice,
+    optional: typed === null,
+  });
   return (
     <View style={{ gap: spacing.sm }}>
       <View
@@ -48,36 +62,48 @@ export function DoseSelector({
             padding: spacing.xs,
             borderRadius: radius.md,
             backgroundColor: colors.surfaceLow,
-            borderColor: colors.outlineVariant,
+            borderColor: fault ? colors.error : colors.outlineVariant,
           },
         ]}
       >
         <StepButton
           sign="−"
           label={t('doseSelector.decrease')}
-          onPress={() => onChange(lowerDose(value, range))}
+          onPress={() => onChange(lowerDose(value, range), null)}
         />
         <View style={styles.amount}>
-          <DoseField
-            value={value}
-            label={t('doseSelector.amount', { unit })}
-            read={(text) => readTypedDose(text, range)}
-            onChange={onChange}
-            isHopeless={(text) => isHopelessDose(text, range)}
-            onRefuse={(refused) => setRefusedAt(refused ? present : null)}
+          <TextInput
+            {...focusHandlers}
+            value={text}
+            onChangeText={(changed) => onChange(readFigure(changed, rule) ?? value, changed)}
+            selectTextOnFocus
+            inputMode="decimal"
+            aria-label={t('doseSelector.amount', { unit })}
+            aria-invalid={fault !== null}
+            style={[
+              typography.titleLg,
+              typography.tabular,
+              styles.field,
+              // A browser's field does not grow with its text.
+              { width: Math.max(LEAST_FIELD_WIDTH, (text.length + 1) * DIGIT_WIDTH * fontScale) },
+              {
+                color: colors.onSurface,
+                borderBottomColor: focused ? colors.glass.focusRing : 'transparent',
+              },
+              noBrowserRing,
+            ]}
           />
           <Text style={[typography.titleMd, styles.unit, { color: colors.onSurfaceVariant }]}>{unit}</Text>
         </View>
         <StepButton
           sign="+"
           label={t('doseSelector.increase')}
-          onPress={() => onChange(raiseDose(value, range))}
+          onPress={() => onChange(raiseDose(value, range), null)}
         />
       </View>
-      {refusedAt === present && (
-        // Without a word, whoever types 0.25 mg and goes on would take the 100 mg that stood there.
-        <Text role="alert" style={[typography.labelMd, styles.range, { color: colors.error }]}>
-          {`${formatNumberLocalized(min, 3, locale)}–${formatNumberLocalized(max, 3, locale)} ${unit}`}
+      {fault && (
+        <Text role="alert" style={[typography.labelMd, styles.fault, { color: colors.error }]}>
+          {fault}
         </Text>
       )}
       {presets.length > 0 && (
@@ -85,67 +111,14 @@ export function DoseSelector({
           {presets.map((preset) => (
             <PresetChip
               key={preset}
-              label={`${formatNumberLocalized(preset, 3, locale)} ${unit}`}
-              selected={Math.abs(value - preset) < SAME_DOSE}
-              onPress={() => onChange(preset)}
+              label={`${numberText(preset, locale)} ${unit}`}
+              selected={!isRefused && Math.abs(value - preset) < SAME_DOSE}
+              onPress={() => onChange(preset, null)}
             />
           ))}
         </View>
       )}
     </View>
-  );
-}
-
-interface DoseFieldProps {
-  value: number;
-  label: string;
-  read: (text: string) => number | null;
-  onChange: (value: number) => void;
-  isHopeless: (text: string) => boolean;
-  /** Tells whether what was typed is no possible dose, so that the dose stays what it was. */
-  onRefuse: (refused: boolean) => void;
-}
-
-/** Keeps what is being typed, "0," or "1,50", until the field is left or the value becomes another than that. */
-function DoseField({ value, label, read, onChange, isHopeless, onRefuse }: DoseFieldProps) {
-  const { colors, typography } = useTheme().theme;
-  const { fontScale } = useWindowDimensions();
-  const [text, setText] = useState(String(value));
-  const [shownValue, setShownValue] = useState(value);
-  const [focused, setFocused] = useState(false);
-  // The dose of a damaged course is no number, and never equals itself.
-  if (!Object.is(value, shownValue)) {
-    setShownValue(value);
-    if (read(text) !== value) setText(String(value));
-  }
-  return (
-    <TextInput
-      value={text}
-      onChangeText={(typed) => {
-        setText(typed);
-        const dose = read(typed);
-        if (dose !== null) onChange(dose);
-        onRefuse(isHopeless(typed));
-      }}
-      onFocus={() => setFocused(true)}
-      onBlur={() => {
-        setFocused(false);
-        onRefuse(text.trim() !== '' && text !== String(value) && read(text) === null);
-        setText(String(value));
-      }}
-      selectTextOnFocus
-      inputMode="decimal"
-      aria-label={label}
-      style={[
-        typography.titleLg,
-        typography.tabular,
-        styles.field,
-        // A browser's field does not grow with its text.
-        { width: Math.max(LEAST_FIELD_WIDTH, (text.length + 1) * DIGIT_WIDTH * fontScale) },
-        { color: colors.onSurface, borderBottomColor: focused ? colors.glass.focusRing : 'transparent' },
-        noBrowserRing,
-      ]}
-    />
   );
 }
 
@@ -214,7 +187,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 2,
   },
   unit: { flexShrink: 1 },
-  range: { textAlign: 'center' },
+  fault: { textAlign: 'center' },
   step: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', flexShrink: 0 },
   presets: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   preset: {

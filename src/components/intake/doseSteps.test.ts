@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { lowerDose, raiseDose, readTypedDose } from './doseSteps';
+import { lowerDose, raiseDose } from './doseSteps';
 
 const range = { step: 0.5, min: 0.25, max: 10000 };
 
@@ -8,22 +8,4 @@ it('steps within the range, and only towards its own end of it', () => {
   expect([lowerDose(0.5, range), raiseDose(9999.8, range)]).toEqual([0.25, 10000]);
   expect([lowerDose(20000, range), raiseDose(-5, range)]).toEqual([19999.5, -4.5]);
   expect(raiseDose(0.1, { ...range, step: 0.2 })).toBe(0.3);
-});
-
-it.each([
-  ['1,25', 1.25],
-  [' 1.5 ', 1.5],
-  ['2.0004', 2],
-  ['2,', 2],
-  ['0,1', null],
-  ['20000', null],
-  ['1,2,3', null],
-  ['', null],
-  ['0x10', null],
-])('reads "%s" as %s', (text, dose) => {
-  expect(readTypedDose(text, range)).toBe(dose);
-});
-
-it('reads an empty text as nothing where nothing is allowed', () => {
-  expect(readTypedDose('', { ...range, min: 0 })).toBe(0);
 });

@@ -41,7 +41,7 @@ export function CourseWizardScreen() {
         isBusy={isBusy}
         onClose={() => safeGoBack(router)}
         onSaveDraft={wizard.handleSaveDraft}
-        onSelectStep={wizard.goTo}
+        onSelectStep={wizard.selectStep}
       />
       <KeyboardAwareFormScroll
         // Each step begins at its top, and so does one that cannot be left: there stands why.
@@ -54,12 +54,7 @@ export function CourseWizardScreen() {
         ]}
       >
         {error && (
-          <Banner
-            tone="error"
-            title={t('wizard.errorBannerTitle')}
-            message={[t(error.text), error.details].filter(Boolean).join('\n')}
-            testID="wizard-error"
-          />
+          <Banner tone="error" title={t('wizard.errorBannerTitle')} message={error} testID="wizard-error" />
         )}
         <LinkedCabinetBanner
           {...values}
@@ -77,7 +72,7 @@ export function CourseWizardScreen() {
           />
         )}
         <View style={[styles.columns, { gap: spacing.lg }]}>
-          {!isCompact && <StepsColumn steps={steps} current={current} onSelect={wizard.goTo} />}
+          {!isCompact && <StepsColumn steps={steps} current={current} onSelect={wizard.selectStep} />}
           <Card style={[styles.step, { gap: spacing.lg }]}>
             <View style={[styles.header, { gap: spacing.sm }]}>
               <View style={[styles.title, { columnGap: spacing.sm, rowGap: spacing.xs }]}>

@@ -3,9 +3,10 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { MedicationFormTile, useTheme } from '@/design';
-import { formatDoseLabel, getFormLabel } from '@/domain/labels';
+import { getFormLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';
@@ -24,9 +25,10 @@ export function CourseSummary({ course, member, withDose = false }: CourseSummar
   const { colors, spacing, typography } = useTheme().theme;
   const { locale } = useAppTranslation('cabinet');
   const memberName = useMemberName(member);
+  const today = useTodayIso();
   const details = [
     memberName,
-    ...(withDose ? [formatDoseLabel(course.doseAmount, course.doseUnit, locale)] : []),
+    ...(withDose ? [formatDoseInForce(course, today, locale)] : []),
     formatCourseScheduleSummary(course, locale),
   ];
   return (
@@ -74,7 +76,7 @@ export function ComingChange({ course }: { course: Course }) {
   const from = t('courseDetail.fromDate.fromDate', {
     date: formatShortDateLocalized(change.effectiveDateIso, locale),
   });
-  const dose = formatDoseLabel(change.doseAmount, course.doseUnit, locale);
+  const dose = formatDoseInForce(course, change.effectiveDateIso, locale);
   const schedule = formatCourseScheduleSummary({ ...course, schedule: change.schedule }, locale);
   return (
     <Text testID="course-coming-change" style={[typography.labelLg, { color: colors.secondary }]}>

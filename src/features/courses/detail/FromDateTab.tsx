@@ -1,14 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { formatShortDateLocalized } from '@/core/dates';
-import { formatNumberLocalized } from '@/core/numbers';
+import { addDays, formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
-import { formatDoseLabel, getFormLabel, getUnitLabel } from '@/domain/labels';
+import { getFormLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { formatAmountsInForce, formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { ComingChange } from './CourseSummary';
-import { plannedTimes, type QuickEdit } from './quickEdit';
-import { readDose } from './typedDose';
+import { applyQuickEdit, plannedTimes, type QuickEdit, quickEditFault } from './quickEdit';
 import { useMemberName } from './useMemberName';
 
 interface FromDateTabProps {
@@ -33,7 +32,16 @@ export function FromDateTab({
   const { t, locale } = useAppTranslation('cabinet');
   const memberName = useMemberName(member);
   const date = formatShortDateLocalized(effectiveDateIso, locale);
-  const newDose = readDose(edit.doseText, course.doseUnit, course.doseAmount);
+  const fault = quickEditFault(course, edit, effectiveDateIso, locale);
+  const edited = { ...applyQuickEdit(course, edit, [], effectiveDateIso), pendingUpdate: null };
+  const newDose =
+    course.schedule.kind === 'PRN'
+      ? formatDoseInForce(edited, effectiveDateIso, locale)
+      : t('courseDetail.fromDate.doseAtTimes', {
+          dose: formatAmountsInForce(edited, effectiveDateIso, locale),
+          unit: getUnitLabel(course.doseUnit, locale),
+          times: plannedTimes(edit).join(', '),
+        });
   return (
     <Card style={{ gap: spacing.lg }}>
       <View style={{ gap: spacing.xs }}>
@@ -57,21 +65,9 @@ export function FromDateTab({
       <View style={[styles.boxes, { gap: spacing.sm }]}>
         <DoseBox
           caption={t('courseDetail.fromDate.beforeDate', { date })}
-          text={formatDoseLabel(course.doseAmount, course.doseUnit, locale)}
+          text={formatDoseInForce({ ...course, pendingUpdate: null }, addDays(effectiveDateIso, -1), locale)}
         />
-        <DoseBox
-          isNew
-          caption={t('courseDetail.fromDate.fromDate', { date })}
-          text={
-            course.schedule.kind === 'PRN'
-              ? formatDoseLabel(newDose, course.doseUnit, locale)
-              : t('courseDetail.fromDate.doseAtTimes', {
-                  dose: formatNumberLocalized(newDose, 3, locale),
-                  unit: getUnitLabel(course.doseUnit, locale),
-                  times: plannedTimes(edit).join(', '),
-                })
-          }
-        />
+        <DoseBox isNew caption={t('courseDetail.fromDate.fromDate', { date })} text={fault ?? newDose} />
       </View>
       <Button fullWidth label={t('courseDetail.fromDate.applyFromDate', { date })} onPress={onApply} />
     </Card>

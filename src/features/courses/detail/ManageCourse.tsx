@@ -3,6 +3,7 @@ import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { ConfirmDialog } from '@/design';
+import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { ArchiveTab } from './ArchiveTab';
@@ -12,7 +13,7 @@ import { EditTab } from './EditTab';
 import { FormPage } from './FormPage';
 import { FromDateTab } from './FromDateTab';
 import { PauseTab } from './PauseTab';
-import { applyQuickEdit, type QuickEdit, quickEditOf } from './quickEdit';
+import { applyQuickEdit, type QuickEdit, quickEditFault, quickEditOf } from './quickEdit';
 import type { CourseView } from './useCourse';
 
 const DAYS_UNTIL_CHANGE = 5;
@@ -29,7 +30,15 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
   const today = useTodayIso();
   const [typed, setTyped] = useState<Partial<QuickEdit>>({});
   // The advanced editor is opened from here: what nobody typed must not undo what was saved there.
-  const edit = { ...quickEditOf(course, today, locale), ...typed };
+  const stored = quickEditOf(course, today, locale);
+  const edit = { ...stored, ...typed };
+  // Nor must rows that were moved before, which carry their doses.
+  const storedRows = JSON.stringify(stored.rows);
+  const [editedRows, setEditedRows] = useState(storedRows);
+  if (editedRows !== storedRows) {
+    setEditedRows(storedRows);
+    setTyped(({ rows: _, ...others }) => others);
+  }
   const [effectiveDateIso, setEffectiveDateIso] = useState(() => addDays(todayIso(), DAYS_UNTIL_CHANGE));
   const [autoResumeDateIso, setAutoResumeDateIso] = useState(course.autoResumeDateIso ?? '');
   const [asks, setAsks] = useState<'scope' | 'delete' | null>(null);
@@ -40,10 +49,18 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         .length,
   );
 
+  const dayOfChange = (fromDateIso = today) => [today, fromDateIso].sort()[1];
+  function whenSound(goOn: () => void, fromDateIso?: string) {
+    const fault = quickEditFault(course, edit, dayOfChange(fromDateIso), locale);
+    if (fault === null) return goOn();
+    setTab('edit');
+    refuseFigure(fault);
+  }
+
   const applyEditSave = (fromDateIso?: string) =>
     save('edit', async () => {
       const { snapshot, updateCourse, showToast } = useKalvioStore.getState();
-      const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines);
+      const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines, dayOfChange(fromDateIso));
       await updateCourse(edited, fromDateIso ? { effectiveDateIso: fromDateIso } : undefined).finally(() =>
         setAsks(null),
       );
@@ -68,7 +85,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
           edit={edit}
           onEdit={(changes) => setTyped({ ...typed, ...changes })}
           takenCount={takenCount}
-          onSave={() => setAsks('scope')}
+          onSave={() => whenSound(() => setAsks('scope'))}
           onDelete={() => setAsks('delete')}
         />
       )}
@@ -79,7 +96,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
           edit={edit}
           effectiveDateIso={effectiveDateIso}
           onChangeDate={setEffectiveDateIso}
-          onApply={() => applyEditSave(effectiveDateIso)}
+          onApply={() => whenSound(() => applyEditSave(effectiveDateIso), effectiveDateIso)}
         />
       )}
       {tab === 'pause' && (

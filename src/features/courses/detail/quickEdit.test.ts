@@ -3,10 +3,11 @@ import type { Course, CycleSchedule, DailySchedule, ScheduleConfig } from '@/dom
 import { aCourse, aMedicine } from '../../../../tests/fixtures/smallFamily';
 import {
   applyQuickEdit,
+  nextRow,
   plannedTimes,
   type QuickEdit,
+  quickEditFault,
   quickEditOf,
-  withAddedTime,
   withToggledWeekday,
 } from './quickEdit';
 
@@ -29,36 +30,56 @@ const CYCLE: CycleSchedule = {
 };
 
 function edited(course: Course, changes: Partial<QuickEdit>, medicines = [aMedicine()]): Course {
-  return applyQuickEdit(course, { ...quickEditOf(course, TODAY, 'ru'), ...changes }, medicines);
+  return applyQuickEdit(course, { ...quickEditOf(course, TODAY, 'ru'), ...changes }, medicines, TODAY);
 }
+
+function faultOf(course: Course, changes: Partial<QuickEdit>): string | null {
+  return quickEditFault(course, { ...quickEditOf(course, TODAY, 'en'), ...changes }, TODAY, 'en');
+}
+
+const rowsAt = (...times: string[]) => times.map((time) => ({ time }));
 
 function scheduleAfter(schedule: ScheduleConfig, changes: Partial<QuickEdit>): ScheduleConfig {
   return edited(aCourse({ schedule, doseAmount: 2, unitsPerIntake: 2 }), changes).schedule;
 }
 
-test.each<[text: string, dose: number]>([
-  ['1,5', 1.5],
-  [' 1.23456 ', 1.235],
-  ['0.1', 0.125],
-  ['', 2],
-  ['0', 2],
-  ['-3', 2],
-  ['two', 2],
-])('the typed dose "%s" gives %d', (doseText, dose) => {
-  expect(edited(aCourse({ doseAmount: 2 }), { doseText }).doseAmount).toBe(dose);
+test.each(['0.1', '21', '1.23456', '', '0', '-3', 'two'])('the typed dose "%s" is not saved', (doseText) => {
+  expect(faultOf(aCourse(), { doseText })).toMatch(/^Enter/);
+});
+
+test('a stored dose that could not be typed anew does not stand in the way of other changes', () => {
+  const digoxin = aCourse({ doseAmount: 0.25, doseUnit: 'MG' });
+  expect(faultOf(digoxin, { doseText: '0,25', rows: rowsAt('09:00') })).toBeNull();
+});
+
+test('during a taper the dose in force leaves the stages, and the first one again is a new dose', () => {
+  const titrationSteps = [40, 20, 10].map((doseAmount) => ({
+    doseAmount,
+    durationValue: 7,
+    isCycles: false,
+  }));
+  const schedule = { ...DAILY, slotDoses: undefined, titrationSteps };
+  const taper = aCourse({ doseAmount: 40, doseUnit: 'MG', startDateIso: '2025-02-28', schedule });
+  expect(edited(taper, { doseText: '20' })).toMatchObject({ doseAmount: 40, schedule: { titrationSteps } });
+  expect(edited(taper, { doseText: '40' }).schedule).not.toHaveProperty('titrationSteps');
+
+  const staysAt20 = { ...quickEditOf(taper, TODAY, 'en'), doseText: '20' };
+  const later = applyQuickEdit(taper, staysAt20, [], '2025-03-20');
+  expect(later.doseAmount).toBe(20);
+  expect(later.schedule).not.toHaveProperty('titrationSteps');
 });
 
 test('a tenth of a millilitre stays one, typed or stored', () => {
   const injection = aCourse({ form: 'INJECTION', doseUnit: 'ML', doseAmount: 0.1, unitsPerIntake: 0.1 });
   expect(edited(injection, {}).doseAmount).toBe(0.1);
-  expect(edited(injection, { doseText: '0,05' }).doseAmount).toBe(0.05);
+  expect(edited({ ...injection, doseAmount: 1 }, { doseText: '0,1' }).doseAmount).toBe(0.1);
 });
 
 test.each<[schedule: ScheduleConfig, cleared: ScheduleConfig]>([
   [DAILY, { kind: 'DAILY', daysOfWeek: DAILY.daysOfWeek, times: DAILY.times }],
   [CYCLE, { ...scheduleWithoutDoses(CYCLE), titrationSteps: [] }],
 ])('a new dose drops stages and doses by time, the same one keeps them', (schedule, cleared) => {
-  expect(scheduleAfter(schedule, { doseText: '2.0004' })).toEqual(schedule);
+  expect(scheduleAfter(schedule, { doseText: '3' })).toEqual(schedule);
   expect(scheduleAfter(schedule, { doseText: '2.5' })).toEqual(cleared);
 });
 
@@ -66,27 +87,35 @@ function scheduleWithoutDoses({ slotDoses: _, ...schedule }: CycleSchedule): Cyc
   return schedule;
 }
 
-test('doses by time stay with their times', () => {
-  expect(scheduleAfter(DAILY, { times: ['08:00', '14:00'] })).toMatchObject({
-    times: ['08:00', '14:00'],
-    slotDoses: { '08:00': 3 },
+test('a dose follows its row, to another time and out of the course', () => {
+  const [morning, evening] = quickEditOf(aCourse({ schedule: DAILY }), TODAY, 'en').rows;
+  const dosesOf = (rows: QuickEdit['rows']) => scheduleAfter(DAILY, { rows });
+  expect(dosesOf([morning, { ...evening, time: '21:00' }])).toHaveProperty('slotDoses', {
+    '08:00': 3,
+    '21:00': 1,
   });
-  expect(scheduleAfter(DAILY, { times: ['14:00'] })).not.toHaveProperty('slotDoses');
+  expect(dosesOf([{ ...morning, time: '20:00' }])).toHaveProperty('slotDoses', { '20:00': 3 });
+  expect(dosesOf(rowsAt('20:00'))).not.toHaveProperty('slotDoses');
+  expect(faultOf(aCourse({ schedule: DAILY }), { rows: [morning, { ...evening, time: '08:00' }] })).toContain(
+    'Two different doses stand at 08:00',
+  );
 });
 
-test.each<[text: string, days: number, hours: number]>([
-  ['', 2, 8],
-  ['0', 2, 8],
-  ['x', 2, 8],
-  ['-5', 1, 1],
+test.each<[text: string, days: number | null, hours: number | null]>([
+  ['', null, null],
+  ['0', null, null],
+  ['x', null, null],
   ['1', 1, 1],
-  ['2.7', 2, 2],
-  ['400', 365, 24],
-])('the typed interval "%s" gives %d days or %d hours', (text, intervalDays, intervalHours) => {
+  ['2.5', null, 2.5],
+  ['72', 72, null],
+  ['400', null, null],
+])('the typed interval "%s" is saved as %s days or %s hours', (intervalText, intervalDays, intervalHours) => {
   const days: ScheduleConfig = { kind: 'EVERY_N_DAYS', intervalDays: 9, time: '09:00' };
   const hours: ScheduleConfig = { kind: 'EVERY_N_HOURS', intervalHours: 9, startTime: '07:00' };
-  expect(scheduleAfter(days, { intervalDaysText: text })).toEqual({ ...days, intervalDays });
-  expect(scheduleAfter(hours, { intervalHoursText: text })).toEqual({ ...hours, intervalHours });
+  const saved = (schedule: ScheduleConfig) =>
+    faultOf(aCourse({ schedule }), { intervalText }) ? null : scheduleAfter(schedule, { intervalText });
+  expect(saved(days)).toEqual(intervalDays && { ...days, intervalDays });
+  expect(saved(hours)).toEqual(intervalHours && { ...hours, intervalHours });
 });
 
 test('an interval that nobody touched stays, also one that could not be typed', () => {
@@ -103,12 +132,12 @@ test('a course every few days stores one time alone, several as a list, a repeat
     time: '09:00',
     times: ['09:00', '21:00'],
   };
-  expect(scheduleAfter(days, { times: ['10:00', '10:00'] })).toEqual({
+  expect(scheduleAfter(days, { rows: rowsAt('10:00', '10:00') })).toEqual({
     kind: 'EVERY_N_DAYS',
     intervalDays: 3,
     time: '10:00',
   });
-  expect(scheduleAfter(days, { times: ['22:00', '10:00'] })).toMatchObject({
+  expect(scheduleAfter(days, { rows: rowsAt('22:00', '10:00') })).toMatchObject({
     time: '22:00',
     times: ['22:00', '10:00'],
   });
@@ -140,11 +169,12 @@ test('a course without a cabinet medicine is linked to its namesake', () => {
 });
 
 test('rows of times: what is offered, and what is planned of them', () => {
-  const rows = withAddedTime(withAddedTime(withAddedTime(['08:30', '20:30'])));
-  expect(rows).toEqual(['08:30', '20:30', '14:00', '22:00', '19:00']);
+  const rows = rowsAt('08:30', '20:30');
+  while (rows.length < 5) rows.push(nextRow(rows));
+  expect(rows).toEqual(rowsAt('08:30', '20:30', '14:00', '22:00', '19:00'));
   const edit = quickEditOf(aCourse(), TODAY, 'ru');
-  expect(plannedTimes({ ...edit, times: ['20:00', '', '08:00', '20:00'] })).toEqual(['20:00', '08:00']);
-  expect(plannedTimes({ ...edit, times: [''] })).toEqual(['08:30']);
+  expect(plannedTimes({ ...edit, rows: rowsAt('20:00', '', '08:00', '20:00') })).toEqual(['20:00', '08:00']);
+  expect(plannedTimes({ ...edit, rows: rowsAt('') })).toEqual(['08:30']);
 });
 
 test('a weekday goes and comes back in its place; the last one stays', () => {

@@ -1,49 +1,59 @@
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { readTypedNumber, typedNumberOr } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses } from '@/domain/records/course';
+import { doseInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+import { positiveOr } from '@/domain/storedNumbers';
+import {
+  FIGURE_RULES,
+  type FigureRule,
+  figureFault,
+  keeping,
+  numberText,
+  readFigure,
+} from '@/domain/typedFigures';
+import { firstOfEachTime } from '../wizard/intakeTimes';
+import { EVERY_DAY } from '../wizard/scheduleModes';
 import { withDose } from './doseChange';
-import { isSameDose, numberText, readDose } from './typedDose';
+import { doseRuleOf, isSameDose, timeTwiceFault } from './typedDose';
 
 /** A course's dose and timing while they are edited: figures are texts, as they are typed. */
 export interface QuickEdit {
-  doseText: string;
-  /** "HH:mm", one a row. */
-  times: string[];
-  intervalDaysText: string;
-  intervalHoursText: string;
+  /** Null until one is typed: the course keeps all its doses, and the field shows the one in force. */
+  doseText: string | null;
+  rows: TimeRow[];
+  /** Days or hours, as the kind of schedule counts. */
+  intervalText: string;
   /** 1 Monday to 7 Sunday, in order, at least one. */
   weekdays: number[];
   startDateIso: string;
 }
 
-export const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
+export interface TimeRow {
+  /** "HH:mm". */
+  time: string;
+  /** Its own, which goes with the row to whatever time it is set. */
+  dose?: number;
+}
+
 const DEFAULT_TIME = '08:30';
 /** What "add a time" offers, in this order. */
 const OFFERED_TIMES = ['08:30', '14:00', '20:30', '22:00'];
 const LAST_OFFERED_TIME = '19:00';
-const INTERVAL_DAYS = { fallback: 2, max: 365 };
-const INTERVAL_HOURS = { fallback: 8, max: 24 };
 
 export function quickEditOf(
-  { schedule, doseAmount, startDateIso }: Course,
+  { schedule, startDateIso }: Course,
   today: string,
   locale: LocaleCode,
 ): QuickEdit {
+  const slotDoses = 'slotDoses' in schedule ? schedule.slotDoses : undefined;
+  const interval = intervalOf(schedule);
   return {
-    doseText: numberText(doseAmount, locale),
-    times: timesOf(schedule),
-    intervalDaysText: numberText(
-      schedule.kind === 'EVERY_N_DAYS' ? intervalDaysOf(schedule) : INTERVAL_DAYS.fallback,
-      locale,
-    ),
-    intervalHoursText: numberText(
-      schedule.kind === 'EVERY_N_HOURS' ? intervalHoursOf(schedule) : INTERVAL_HOURS.fallback,
-      locale,
-    ),
+    doseText: null,
+    rows: timesOf(schedule).map((time) => ({ time, dose: positiveOr(slotDoses?.[time], null) ?? undefined })),
+    intervalText: interval ? numberText(interval.stored, locale) : '',
     weekdays: schedule.kind === 'DAILY' ? weekdaysOf(schedule) : EVERY_DAY,
     startDateIso: startDateIso || today,
   };
@@ -65,14 +75,29 @@ function timesOf(schedule: ScheduleConfig): string[] {
   }
 }
 
-/** The times that will be planned: each once, whatever the rows hold. */
-export function plannedTimes({ times }: QuickEdit): string[] {
-  const valid = distinctTimes(times.filter(isValidHHmm));
-  return valid.length > 0 ? valid : [DEFAULT_TIME];
+/** The interval of a schedule that has one, and which others can be typed for it. */
+export function intervalOf(schedule: ScheduleConfig): { stored: number; rule: FigureRule } | null {
+  const of = (stored: number, rule: FigureRule) => ({ stored, rule: keeping(rule, stored) });
+  if (schedule.kind === 'EVERY_N_DAYS') return of(intervalDaysOf(schedule), FIGURE_RULES.intervalDays);
+  return schedule.kind === 'EVERY_N_HOURS' ? of(intervalHoursOf(schedule), FIGURE_RULES.intervalHours) : null;
 }
 
-export function withAddedTime(times: readonly string[]): string[] {
-  return [...times, OFFERED_TIMES.find((time) => !times.includes(time)) ?? LAST_OFFERED_TIME];
+/** The rows that will be planned: each time once, whatever they hold. */
+function plannedRows({ rows }: QuickEdit): TimeRow[] {
+  const valid = firstOfEachTime(
+    rows.filter(({ time }) => isValidHHmm(time)),
+    ({ time }) => time,
+  );
+  return valid.length > 0 ? valid : [{ time: DEFAULT_TIME }];
+}
+
+export function plannedTimes(edit: QuickEdit): string[] {
+  return plannedRows(edit).map(({ time }) => time);
+}
+
+export function nextRow(rows: readonly TimeRow[]): TimeRow {
+  const isFree = (offered: string) => !rows.some(({ time }) => time === offered);
+  return { time: OFFERED_TIMES.find(isFree) ?? LAST_OFFERED_TIME };
 }
 
 /** The last day that is chosen stays. */
@@ -81,58 +106,85 @@ export function withToggledWeekday(weekdays: readonly number[], day: number): nu
   return weekdays.length > 1 ? weekdays.filter((other) => other !== day) : [...weekdays];
 }
 
+/** Gives the typed dose, if it is a possible one and another than the course has on the date anyway. */
+export function newDoseOf(course: Course, { doseText }: QuickEdit, dateIso: string): number | null {
+  const dose = doseText === null ? null : readFigure(doseText, doseRuleOf(course));
+  return dose === null || isSameDose(dose, doseInForce(course, dateIso)) ? null : dose;
+}
+
+/** Says what keeps the edit from being saved, if anything does. */
+export function quickEditFault(
+  course: Course,
+  edit: QuickEdit,
+  dateIso: string,
+  lng?: string,
+): string | null {
+  const interval = intervalOf(course.schedule);
+  const keptRows = newDoseOf(course, edit, dateIso) === null ? edit.rows : [];
+  return (
+    (edit.doseText === null ? null : figureFault(edit.doseText, doseRuleOf(course), lng)) ??
+    (interval && figureFault(edit.intervalText, interval.rule, lng)) ??
+    timeTwiceFault(
+      keptRows.map(({ time, dose }) => ({ time, dose: dose ?? (course.doseAmount || 1) })),
+      lng,
+    )
+  );
+}
+
 /**
- * Gives the course as it is edited.
+ * Gives the course as it is edited from the date on. Only an edit without a `quickEditFault` may be saved.
  *
- * 1. What cannot be read falls back: the dose to the stored one, an interval to its usual length.
- * 2. Doses by time of day and stages belong to the dose for which they were entered: a new one drops them.
- * 3. A course without a cabinet medicine is linked to the one that is named like it.
+ * 1. Doses by time of day and stages belong to the dose for which they were entered: a new one drops them.
+ * 2. A course without a cabinet medicine is linked to the one that is named like it.
  */
 export function applyQuickEdit(
   course: Course,
   edit: QuickEdit,
   medicines: readonly CabinetMedicine[],
+  dateIso: string,
 ): Course {
-  const doseAmount = readDose(edit.doseText, course.doseUnit, course.doseAmount);
+  const newDose = newDoseOf(course, edit, dateIso);
   return {
-    ...withDose(course, doseAmount, medicines),
+    ...withDose(course, newDose ?? course.doseAmount, medicines),
     startDateIso: edit.startDateIso.trim() || course.startDateIso,
-    schedule: editedSchedule(course.schedule, edit, !isSameDose(doseAmount, course.doseAmount)),
+    schedule: editedSchedule(course.schedule, edit, newDose !== null),
   };
 }
 
 function editedSchedule(schedule: ScheduleConfig, edit: QuickEdit, isNewDose: boolean): ScheduleConfig {
   const times = plannedTimes(edit);
+  const interval = intervalOf(schedule);
+  const typedInterval = interval && readFigure(edit.intervalText, interval.rule);
   switch (schedule.kind) {
     case 'DAILY': {
-      const { slotDoses, titrationSteps, ...kept } = schedule;
+      const { slotDoses: _, titrationSteps, ...kept } = schedule;
       return {
         ...kept,
         daysOfWeek: edit.weekdays.length > 0 ? edit.weekdays : EVERY_DAY,
         times,
-        ...(!isNewDose && { ...dosesAt(times, slotDoses), ...(titrationSteps && { titrationSteps }) }),
+        ...(!isNewDose && { ...dosesOfRows(edit), ...(titrationSteps && { titrationSteps }) }),
       };
     }
     case 'COURSE': {
-      const { slotDoses, titrationSteps, ...kept } = schedule;
+      const { slotDoses: _, titrationSteps, ...kept } = schedule;
       return {
         ...kept,
         times,
         titrationSteps: isNewDose ? [] : (titrationSteps ?? []),
-        ...(!isNewDose && dosesAt(times, slotDoses)),
+        ...(!isNewDose && dosesOfRows(edit)),
       };
     }
     case 'EVERY_N_DAYS':
       return {
         kind: 'EVERY_N_DAYS',
-        intervalDays: readInterval(edit.intervalDaysText, intervalDaysOf(schedule), INTERVAL_DAYS),
+        intervalDays: typedInterval ?? schedule.intervalDays,
         time: times[0],
         ...(times.length > 1 && { times }),
       };
     case 'EVERY_N_HOURS':
       return {
         kind: 'EVERY_N_HOURS',
-        intervalHours: readInterval(edit.intervalHoursText, intervalHoursOf(schedule), INTERVAL_HOURS),
+        intervalHours: typedInterval ?? schedule.intervalHours,
         startTime: times[0],
       };
     default:
@@ -140,15 +192,7 @@ function editedSchedule(schedule: ScheduleConfig, edit: QuickEdit, isNewDose: bo
   }
 }
 
-function dosesAt(times: readonly string[], slotDoses: SlotDoses | undefined): { slotDoses?: SlotDoses } {
-  const kept = Object.entries(slotDoses ?? {}).filter(
-    ([time, dose]) => times.includes(time) && Number.isFinite(dose) && dose > 0,
-  );
-  return kept.length > 0 ? { slotDoses: Object.fromEntries(kept) } : {};
-}
-
-/** A text that still says the stored interval leaves it, also one that could not be typed here, such as 4.5 hours. */
-function readInterval(text: string, stored: number, { fallback, max }: typeof INTERVAL_DAYS): number {
-  if (readTypedNumber(text) === stored) return stored;
-  return Math.min(max, Math.max(1, Math.floor(typedNumberOr(text, fallback))));
+function dosesOfRows(edit: QuickEdit): { slotDoses?: SlotDoses } {
+  const own = plannedRows(edit).flatMap(({ time, dose }) => (dose ? [[time, dose] as const] : []));
+  return own.length > 0 ? { slotDoses: Object.fromEntries(own) } : {};
 }

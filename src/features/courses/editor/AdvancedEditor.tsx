@@ -3,12 +3,19 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Button } from '@/design';
 import type { Course } from '@/domain/records/course';
+import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FormPage } from '../detail/FormPage';
 import { useLeaveScreen } from '../detail/useLeaveScreen';
 import { AsNeededCard } from './AsNeededCard';
-import { type AdvancedEdit, advancedEditOf, applyAdvancedEdit, hasSeveralDoses } from './advancedEdit';
+import {
+  type AdvancedEdit,
+  advancedEditFault,
+  advancedEditOf,
+  applyAdvancedEdit,
+  hasSeveralDoses,
+} from './advancedEdit';
 import { previewDays } from './coursePreview';
 import { DoseRowsCard } from './DoseRowsCard';
 import { PreviewCard } from './PreviewCard';
@@ -24,6 +31,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
   const leave = useLeaveScreen();
   const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });
   const edited = applyAdvancedEdit(course, edit, medicines);
+  const fault = advancedEditFault(course, edit, locale);
 
   const saveCourse = async () => {
     const { updateCourse, showToast } = useKalvioStore.getState();
@@ -35,7 +43,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
   return (
     <FormPage title={t('courseAdvanced.title')} subtitle={t('courseAdvanced.subtitle')} gap={20}>
       {course.schedule.kind === 'PRN' ? (
-        <AsNeededCard edit={edit} onChange={change} />
+        <AsNeededCard course={course} edit={edit} onChange={change} />
       ) : (
         <DoseRowsCard course={course} edit={edit} onChange={change} />
       )}
@@ -48,7 +56,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
         icon="sys-confirm"
         label={t('courseAdvanced.saveButton')}
         loading={busy}
-        onPress={() => save('course', saveCourse)}
+        onPress={() => (fault ? refuseFigure(fault) : save('course', saveCourse))}
       />
     </FormPage>
   );

@@ -1,36 +1,38 @@
-import { StyleSheet, View } from 'react-native';
+import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, TextInputField, useTheme } from '@/design';
-import type { AdvancedEdit } from './advancedEdit';
+import type { Course } from '@/domain/records/course';
+import { type AdvancedEdit, rulesOf } from './advancedEdit';
 
 interface AsNeededCardProps {
+  course: Course;
   edit: AdvancedEdit;
   onChange: (changes: Partial<AdvancedEdit>) => void;
 }
 
-export function AsNeededCard({ edit, onChange }: AsNeededCardProps) {
+export function AsNeededCard({ course, edit, onChange }: AsNeededCardProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
+  const rules = rulesOf(course);
   return (
     <Card style={{ gap: spacing.md }}>
       <CardTitle>{t('courseAdvanced.prn.title')}</CardTitle>
-      <View style={[styles.beside, { gap: spacing.sm }]}>
-        <TextInputField
+      <FieldPair>
+        <FigureField
           label={t('courseAdvanced.prn.minIntervalLabel')}
-          inputMode="decimal"
           value={edit.minIntervalText}
+          rule={rules.minInterval}
           onChangeText={(minIntervalText) => onChange({ minIntervalText })}
-          containerStyle={styles.half}
         />
-        <TextInputField
+        <FigureField
           label={t('courseAdvanced.prn.maxPerDayLabel')}
-          inputMode="numeric"
           value={edit.maxPerDayText}
+          rule={rules.maxPerDay}
           onChangeText={(maxPerDayText) => onChange({ maxPerDayText })}
-          containerStyle={styles.half}
         />
-      </View>
+      </FieldPair>
       <TextInputField
         multiline
         label={t('courseAdvanced.prn.triggerLabel')}
@@ -40,8 +42,3 @@ export function AsNeededCard({ edit, onChange }: AsNeededCardProps) {
     </Card>
   );
 }
-
-const styles = StyleSheet.create({
-  beside: { flexDirection: 'row', alignItems: 'flex-end' },
-  half: { flex: 1, minWidth: 0 },
-});

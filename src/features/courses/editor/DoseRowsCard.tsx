@@ -1,10 +1,13 @@
 import { StyleSheet, View } from 'react-native';
+import { FieldRow } from '@/components/forms/FieldRow';
+import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, Chip, IconButton, TextInputField, TimePickerField, useTheme } from '@/design';
+import { Button, Card, Chip, IconButton, TimePickerField, useTheme } from '@/design';
 import { getMealLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { MEAL_RELATIONS } from '@/domain/records/enumerations';
+import { doseRuleOf } from '../detail/typedDose';
 import { type AdvancedEdit, type DoseRow, hasSeveralDoses, withAddedRow } from './advancedEdit';
 
 interface DoseRowsCardProps {
@@ -35,7 +38,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
       <CardTitle>{t('courseAdvanced.slots.title')}</CardTitle>
       {rows.map((row, index) => (
         <View key={index} style={{ gap: spacing.sm }}>
-          <View style={[styles.row, { gap: spacing.sm }]}>
+          <FieldRow style={{ gap: spacing.sm }}>
             <TimePickerField
               label={t('courseAdvanced.slots.timeLabel')}
               value={row.time}
@@ -43,10 +46,10 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
               containerStyle={styles.field}
             />
             {showsDose(index) && (
-              <TextInputField
+              <FigureField
                 label={t('courseAdvanced.slots.doseLabel', { unit: getUnitLabel(course.doseUnit, locale) })}
-                inputMode="decimal"
                 value={row.doseText}
+                rule={doseRuleOf(course)}
                 onChangeText={(doseText) => changeDose(index, doseText)}
                 containerStyle={styles.field}
               />
@@ -58,7 +61,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
                 onPress={() => onChange({ rows: rows.filter((_, at) => at !== index) })}
               />
             )}
-          </View>
+          </FieldRow>
           {index === 0 && (
             <View style={[styles.meals, { gap: spacing.sm }]}>
               {MEAL_RELATIONS.map((relation) => (
@@ -87,7 +90,6 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-end' },
   field: { flex: 1, minWidth: 0 },
   // All four in view: the chosen one is often the last.
   meals: { flexDirection: 'row', flexWrap: 'wrap' },

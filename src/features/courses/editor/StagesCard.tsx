@@ -1,10 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, IconButton, TextInputField, useTheme } from '@/design';
+import { Button, Card, IconButton, useTheme } from '@/design';
 import { getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
-import { readStages, type StageRow, withAddedStage } from './advancedEdit';
+import { readStages, rulesOf, type StageRow, withAddedStage } from './advancedEdit';
 import { stageDays } from './stageDays';
 
 interface StagesCardProps {
@@ -18,6 +20,7 @@ export function StagesCard({ course, stages, onChange }: StagesCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const steps = readStages(stages, course);
+  const rules = rulesOf(course);
   const days = stageDays(steps);
 
   const change = (index: number, changes: Partial<StageRow>) =>
@@ -58,24 +61,22 @@ export function StagesCard({ course, stages, onChange }: StagesCardProps) {
                 onPress={() => onChange(stages.filter((_, at) => at !== index))}
               />
             </View>
-            <View style={[styles.fields, { gap: spacing.sm }]}>
-              <TextInputField
+            <FieldPair>
+              <FigureField
                 label={t('courseAdvanced.slots.doseLabel', { unit: getUnitLabel(course.doseUnit, locale) })}
-                inputMode="decimal"
                 value={stage.doseText}
+                rule={rules.dose}
                 onChangeText={(doseText) => change(index, { doseText })}
-                containerStyle={styles.field}
               />
-              <TextInputField
+              <FigureField
                 label={t(
                   stage.isCycles ? 'wizard.cycle.repeatCountLabel' : 'courseAdvanced.titration.durationLabel',
                 )}
-                inputMode="numeric"
                 value={stage.durationText}
+                rule={rules.stageLength}
                 onChangeText={(durationText) => change(index, { durationText })}
-                containerStyle={styles.field}
               />
-            </View>
+            </FieldPair>
           </View>
         );
       })}
@@ -93,6 +94,5 @@ export function StagesCard({ course, stages, onChange }: StagesCardProps) {
 const styles = StyleSheet.create({
   stage: { borderWidth: 1 },
   header: { flexDirection: 'row', alignItems: 'center' },
-  fields: { flexDirection: 'row', alignItems: 'flex-end' },
   field: { flex: 1, minWidth: 0 },
 });

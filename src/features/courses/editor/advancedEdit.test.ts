@@ -3,9 +3,9 @@ import type { Course, CycleSchedule, DailySchedule, ScheduleConfig } from '@/dom
 import { aCourse, aMedicine, FIRST_DAY as TODAY } from '../../../../tests/fixtures/smallFamily';
 import {
   type AdvancedEdit,
+  advancedEditFault,
   advancedEditOf,
   applyAdvancedEdit,
-  readStages,
   withAddedRow,
   withAddedStage,
 } from './advancedEdit';
@@ -29,23 +29,42 @@ function edited(course: Course, changes: Partial<AdvancedEdit>): Course {
   return applyAdvancedEdit(course, { ...advancedEditOf(course, CONDITION, 'ru'), ...changes }, [aMedicine()]);
 }
 
+function faultOf(course: Course, changes: Partial<AdvancedEdit>): string | null {
+  return advancedEditFault(course, { ...advancedEditOf(course, CONDITION, 'en'), ...changes }, 'en');
+}
+
 const rowsOf = (...rows: Array<[time: string, doseText: string]>) =>
   rows.map(([time, doseText]) => ({ time, doseText }));
 
-test.each<[minText: string, min: number, maxText: string, max: number]>([
-  ['0.3', 0.5, '0', 3],
-  ['30', 24, '30', 24],
-  ['2,25', 2.25, '2.9', 2],
-  ['1.234', 1.23, '-1', 1],
-  ['', 6, '', 3],
-  ['-2', 6, 'x', 3],
-])('as-needed limits "%s" and "%s"', (minIntervalText, minIntervalHours, maxPerDayText, maxPerDay) => {
-  const course = aCourse({ schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } });
-  const changes = { minIntervalText, maxPerDayText, conditionNote: '  ' };
-  expect(edited(course, changes)).toEqual({
-    ...course,
-    schedule: { kind: 'PRN', minIntervalHours, maxPerDay },
+const AS_NEEDED: ScheduleConfig = { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 };
+
+test('as-needed limits are saved as they were typed', () => {
+  const changes = { minIntervalText: '2,25', maxPerDayText: '24', conditionNote: '  ' };
+  expect(edited(aCourse({ schedule: AS_NEEDED }), changes).schedule).toEqual({
+    kind: 'PRN',
+    minIntervalHours: 2.25,
+    maxPerDay: 24,
   });
+});
+
+test.each<[schedule: ScheduleConfig, changes: Partial<AdvancedEdit>, fault: string]>([
+  [AS_NEEDED, { minIntervalText: '48' }, 'from 0.5 to 24'],
+  [AS_NEEDED, { maxPerDayText: '0' }, 'whole number from 1 to 24'],
+  [DAILY, { rows: rowsOf(['08:00', '1'], ['20:00', '']) }, 'Enter a dose'],
+  [DAILY, { rows: rowsOf(['14:00', '1'], ['14:00', '2']) }, 'Two different doses stand at 14:00'],
+  [DAILY, { stages: [STAGE, { ...STAGE, doseText: '0.1' }] }, 'Enter a dose'],
+  [CYCLE, { stages: [{ ...STAGE, durationText: '10.8' }] }, 'whole number from 1 to 365'],
+  [
+    { kind: 'EVERY_N_DAYS', intervalDays: 2, time: '07:00' },
+    { rows: rowsOf(['07:00', '25']) },
+    'Enter a dose',
+  ],
+])('what cannot be taken keeps the course from being saved: %#', (schedule, changes, fault) => {
+  expect(faultOf(aCourse({ schedule }), changes)).toContain(fault);
+});
+
+test('a dose that stages have hidden does not stand in the way', () => {
+  expect(faultOf(aCourse({ schedule: DAILY }), { rows: rowsOf(['08:00', '']), stages: [STAGE] })).toBeNull();
 });
 
 test('an untouched course stays as it is', () => {
@@ -59,12 +78,13 @@ test('an untouched course stays as it is', () => {
   ];
   for (const schedule of schedules) {
     const course = aCourse({ schedule, mealRelation: 'AFTER_MEAL' });
+    expect(faultOf(course, {})).toBeNull();
     expect(edited(course, {})).toEqual(course);
   }
 });
 
-test('only a dose that differs is stored with its time, of equal times the first', () => {
-  const rows = rowsOf(['08:00', '1.0004'], ['14:00', '1,5'], ['14:00', '3'], ['21:00', '']);
+test('only a dose that differs is stored with its time, equal times once', () => {
+  const rows = rowsOf(['08:00', '1.0004'], ['14:00', '1,5'], ['14:00', '1.5'], ['21:00', '1']);
   expect(edited(aCourse({ schedule: DAILY }), { rows }).schedule).toEqual({
     ...DAILY,
     times: ['08:00', '14:00', '21:00'],
@@ -98,20 +118,10 @@ test('where a course has one dose, it changes with the stock that an intake uses
   });
 });
 
-test.each<[text: string, days: number]>([
-  ['', 7],
-  ['0', 7],
-  ['-3', 7],
-  ['400', 365],
-  ['10.8', 10],
-])('a stage of "%s" days lasts %d', (durationText, days) => {
-  expect(readStages([{ ...STAGE, durationText }], aCourse())[0].durationValue).toBe(days);
-});
-
 test('what is added goes on from what is there', () => {
   const course = aCourse({ doseAmount: 2 });
   expect(withAddedStage([STAGE], course, 'ru')[1]).toEqual({ ...STAGE, doseText: '1,5' });
-  expect(withAddedStage([], course, 'en')).toEqual([{ ...STAGE, doseText: '2.5' }]);
+  expect(withAddedStage([], course, 'en')).toEqual([{ ...STAGE, doseText: '2' }]);
   expect(withAddedRow([], course, 'en')).toEqual(rowsOf(['14:00', '2']));
 });
 

@@ -1,16 +1,23 @@
+import { raiseDose } from '@/components/intake/doseSteps';
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { roundToDecimals, typedNumberOr } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
 import type { MealRelation } from '@/domain/records/enumerations';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
-import { recordsOf } from '@/domain/storedLists';
+import {
+  FIGURE_RULES,
+  type FigureRule,
+  figureFault,
+  keeping,
+  numberText,
+  readFigure,
+} from '@/domain/typedFigures';
 import { withDose } from '../detail/doseChange';
-import { isSameDose, numberText, readDose } from '../detail/typedDose';
+import { doseRuleOf, isSameDose, storedStages, timeTwiceFault } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
-import { readMaxPerDay, readMinIntervalHours } from '../wizard/scheduleConfig';
+import { STAGE_DAYS } from '../wizard/titrationStages';
 
 /** A course in the advanced editor: figures are texts, as they are typed. */
 export interface AdvancedEdit {
@@ -35,7 +42,6 @@ export interface StageRow {
 }
 
 const ADDED_TIME = '14:00';
-const STAGE_DURATION = { usual: 7, max: 365 };
 const STAGE_DOSE_STEP = 0.5;
 
 export function advancedEditOf(course: Course, usualCondition: string, locale: LocaleCode): AdvancedEdit {
@@ -51,7 +57,7 @@ export function advancedEditOf(course: Course, usualCondition: string, locale: L
       doseText: numberText(slotDoses?.[time] ?? doseAmount, locale),
     })),
     meal: mealRelation,
-    stages: storedStages(schedule).map((stage) => ({
+    stages: storedStages(course).map((stage) => ({
       doseText: numberText(stage.doseAmount, locale),
       durationText: String(stage.durationValue),
       isCycles: Boolean(stage.isCycles),
@@ -65,29 +71,63 @@ export function hasSeveralDoses({ schedule }: Course): boolean {
 }
 
 export function withAddedRow(rows: readonly DoseRow[], course: Course, locale: LocaleCode): DoseRow[] {
-  return [...rows, { time: ADDED_TIME, doseText: numberText(course.doseAmount, locale) }];
+  // Where the course has one dose, all rows hold the first one's.
+  const shared = hasSeveralDoses(course) ? undefined : rows[0]?.doseText;
+  return [...rows, { time: ADDED_TIME, doseText: shared ?? numberText(course.doseAmount, locale) }];
 }
 
-/** The next stage goes on from the last one. */
+/** The first stage is the course's own dose; each further one goes on from the last. */
 export function withAddedStage(stages: readonly StageRow[], course: Course, locale: LocaleCode): StageRow[] {
-  const last = readStages(stages, course).at(-1)?.doseAmount ?? course.doseAmount;
-  const doseText = numberText(roundToDecimals(last + STAGE_DOSE_STEP, 2), locale);
-  return [...stages, { doseText, durationText: String(STAGE_DURATION.usual), isCycles: false }];
+  const last = readStages(stages, course).at(-1);
+  const range = { ...doseRuleOf(course), step: STAGE_DOSE_STEP };
+  const doseText = numberText(last ? raiseDose(last.doseAmount, range) : course.doseAmount, locale);
+  return [...stages, { doseText, durationText: String(STAGE_DAYS), isCycles: false }];
 }
 
 export function readStages(stages: readonly StageRow[], course: Course): TitrationStep[] {
-  return stages.map(({ doseText, durationText, isCycles }) => {
-    const duration = Math.floor(typedNumberOr(durationText, STAGE_DURATION.usual));
-    return {
-      doseAmount: readDose(doseText, course.doseUnit, course.doseAmount || 1),
-      durationValue: duration >= 1 ? Math.min(STAGE_DURATION.max, duration) : STAGE_DURATION.usual,
-      isCycles,
-    };
-  });
+  const { stageLength } = rulesOf(course);
+  return stages.map(({ doseText, durationText, isCycles }) => ({
+    doseAmount: doseOf(doseText, course),
+    durationValue: readFigure(durationText, stageLength) ?? STAGE_DAYS,
+    isCycles,
+  }));
+}
+
+function doseOf(text: string, course: Course): number {
+  return readFigure(text, doseRuleOf(course)) ?? course.doseAmount;
+}
+
+/** Which figures the editor's fields take for this course. */
+export function rulesOf(course: Course) {
+  const asNeeded = course.schedule.kind === 'PRN' ? [course.schedule] : [];
+  const stages = storedStages(course);
+  return {
+    dose: doseRuleOf(course),
+    stageLength: keeping(FIGURE_RULES.stageLength, ...stages.map((stage) => stage.durationValue)),
+    minInterval: keeping(FIGURE_RULES.prnMinHours, ...asNeeded.map((limits) => limits.minIntervalHours)),
+    maxPerDay: keeping(FIGURE_RULES.prnMaxPerDay, ...asNeeded.map((limits) => limits.maxPerDay)),
+  };
+}
+
+/** Says what keeps the edit from being saved, if anything does. Only the fields that are shown count. */
+export function advancedEditFault(course: Course, edit: AdvancedEdit, lng?: string): string | null {
+  const rules = rulesOf(course);
+  const faultOf = (text: string, rule: FigureRule) => figureFault(text, rule, lng);
+  if (course.schedule.kind === 'PRN') {
+    return faultOf(edit.minIntervalText, rules.minInterval) ?? faultOf(edit.maxPerDayText, rules.maxPerDay);
+  }
+  const dosedRows = edit.stages.length > 0 ? [] : edit.rows.slice(0, hasSeveralDoses(course) ? undefined : 1);
+  const faults = [
+    ...[...dosedRows, ...edit.stages].map(({ doseText }) => faultOf(doseText, rules.dose)),
+    ...edit.stages.map(({ durationText }) => faultOf(durationText, rules.stageLength)),
+  ];
+  const doses = dosedRows.map(({ time, doseText }) => ({ time, dose: doseOf(doseText, course) }));
+  return faults.find((fault) => fault !== null) ?? timeTwiceFault(doses, lng);
 }
 
 /**
- * Gives the course as it is edited.
+ * Gives the course as it is edited. Only an edit without an `advancedEditFault` may be saved: for the preview, a figure
+ * that is still being typed counts as the course's own.
  *
  * 1. Stages and doses by time of day are exceptions to the course's own dose, which stays. Stages win: with any, there
  *    are no doses by time.
@@ -102,18 +142,18 @@ export function applyAdvancedEdit(
   const rows = plannedRows(edit);
   const times = rows.length > 0 ? rows.map((row) => row.time) : storedTimes(schedule);
   const edited = { ...course, mealRelation: edit.meal };
-  const withFirstDose = () =>
-    withDose(edited, readDose(rows[0]?.doseText ?? '', course.doseUnit, course.doseAmount), medicines);
+  const withFirstDose = () => withDose(edited, doseOf(rows[0]?.doseText ?? '', course), medicines);
 
   switch (schedule.kind) {
     case 'PRN': {
+      const rules = rulesOf(course);
       const conditionNote = edit.conditionNote.trim();
       return {
         ...course,
         schedule: {
           kind: 'PRN',
-          minIntervalHours: readMinIntervalHours(edit.minIntervalText),
-          maxPerDay: readMaxPerDay(edit.maxPerDayText),
+          minIntervalHours: readFigure(edit.minIntervalText, rules.minInterval) ?? schedule.minIntervalHours,
+          maxPerDay: readFigure(edit.maxPerDayText, rules.maxPerDay) ?? schedule.maxPerDay,
           ...(conditionNote && { conditionNote }),
         },
       };
@@ -153,7 +193,7 @@ function plannedRows({ rows }: AdvancedEdit): DoseRow[] {
 
 function dosesByTime(rows: readonly DoseRow[], course: Course): { slotDoses?: SlotDoses } {
   const own = rows
-    .map(({ time, doseText }) => [time, readDose(doseText, course.doseUnit, course.doseAmount)] as const)
+    .map(({ time, doseText }) => [time, doseOf(doseText, course)] as const)
     .filter(([, dose]) => !isSameDose(dose, course.doseAmount));
   return own.length > 0 ? { slotDoses: Object.fromEntries(own) } : {};
 }
@@ -170,8 +210,4 @@ function storedTimes(schedule: ScheduleConfig): string[] {
     default:
       return [];
   }
-}
-
-function storedStages(schedule: ScheduleConfig): TitrationStep[] {
-  return 'titrationSteps' in schedule ? recordsOf(schedule.titrationSteps) : [];
 }

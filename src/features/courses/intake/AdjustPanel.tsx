@@ -4,18 +4,20 @@ import { Card, DoseSelector, TextInputField, TimePickerField, useTheme } from '@
 import { getUnitDoseConfig } from '@/domain/doseRules';
 import { getUnitLabel } from '@/domain/labels';
 import type { DosageUnit } from '@/domain/records/enumerations';
+import type { DoseRule } from '@/domain/typedFigures';
 import type { IntakeEntry } from './intakeEntry';
 
 interface AdjustPanelProps {
   doseUnit: DosageUnit;
+  rule: DoseRule;
   entry: IntakeEntry;
   onChange: (changes: Partial<IntakeEntry>) => void;
 }
 
-export function AdjustPanel({ doseUnit, entry, onChange }: AdjustPanelProps) {
+export function AdjustPanel({ doseUnit, rule, entry, onChange }: AdjustPanelProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('today');
-  const { step, min, max, presets } = getUnitDoseConfig(doseUnit);
+  const { step, presets } = getUnitDoseConfig(doseUnit);
   return (
     <Card style={{ gap: spacing.lg }}>
       <TimePickerField
@@ -31,12 +33,12 @@ export function AdjustPanel({ doseUnit, entry, onChange }: AdjustPanelProps) {
         </Text>
         <DoseSelector
           value={entry.dose}
+          typed={entry.doseText}
           unit={getUnitLabel(doseUnit, locale)}
           step={step}
-          min={min}
-          max={max}
+          rule={rule}
           presets={presets}
-          onChange={(dose) => onChange({ dose })}
+          onChange={(dose, doseText) => onChange({ dose, doseText })}
         />
       </View>
       <TextInputField

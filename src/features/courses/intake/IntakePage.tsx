@@ -5,7 +5,9 @@ import { canViewerMarkSlot } from '@/domain/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { doseRule, figureFault } from '@/domain/typedFigures';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useViewer } from '@/store/useViewer';
 import { FormPage } from '../detail/FormPage';
 import { AboutCourse } from './AboutCourse';
@@ -24,7 +26,7 @@ const PAGE_WIDTH = 640;
 
 /** One intake in full. Who may act for its member marks it here; others can remind him. */
 export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course }) {
-  const { t } = useAppTranslation('today');
+  const { t, locale } = useAppTranslation('today');
   const { viewer, memberOf } = useViewer();
   const member = memberOf(slot.memberId);
   const mayMark = canViewerMarkSlot(viewer, member);
@@ -32,12 +34,21 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
 
   const [atOpening] = useState(() => intakeEntryOf(slot));
   const [changes, setChanges] = useState<Partial<IntakeEntry>>({});
+  const plannedDose = resolveSlotDoseAmount(course, slot);
   // The course can be edited from here: a dose that nobody entered is the one that it has now.
-  const entry = { ...atOpening, dose: resolveSlotDoseAmount(course, slot), ...changes };
+  const entry = { ...atOpening, dose: plannedDose, ...changes };
+  const rule = doseRule(course.doseUnit, plannedDose);
+  const doseFault = entry.doseText === null ? null : figureFault(entry.doseText, rule, locale);
   const [adjusting, setAdjusting] = useState(false);
   const [sheet, setSheet] = useState<'skip' | 'otherTime' | null>(null);
   const change = (more: Partial<IntakeEntry>) => setChanges({ ...changes, ...more });
   const { busy, take, undo, snooze, skip, move } = useIntakeActions(slot, entry, () => setSheet(null));
+
+  function takeAsEntered() {
+    if (doseFault === null) return take();
+    setAdjusting(true);
+    refuseFigure(doseFault);
+  }
 
   return (
     <FormPage
@@ -53,7 +64,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
         )
       }
     >
-      <IntakeSummary slot={slot} course={course} member={member} dose={entry.dose} />
+      <IntakeSummary slot={slot} course={course} member={member} dose={doseFault ? null : entry.dose} />
       {!mayMark && <ViewOnlyCard member={member} />}
       {mayMark && isSettled && <UndoIntake slot={slot} busy={busy} onUndo={undo} />}
       {mayMark && !isSettled && (
@@ -63,7 +74,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
           viewer={viewer}
           busy={busy}
           adjusting={adjusting}
-          onTake={take}
+          onTake={takeAsEntered}
           onSnooze={snooze}
           onSkip={() => setSheet('skip')}
           onAdjust={() => setAdjusting(!adjusting)}
@@ -71,7 +82,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
         />
       )}
       {mayMark && adjusting && slot.status !== 'TAKEN' && (
-        <AdjustPanel doseUnit={course.doseUnit} entry={entry} onChange={change} />
+        <AdjustPanel doseUnit={course.doseUnit} rule={rule} entry={entry} onChange={change} />
       )}
       <RemindMember slot={slot} course={course} member={member} viewer={viewer} />
       <AboutCourse course={resolveCourseForDate(course, slot.dateIso)} note={slot.note} />

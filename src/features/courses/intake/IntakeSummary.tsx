@@ -19,8 +19,8 @@ interface IntakeSummaryProps {
   slot: IntakeSlot;
   course: Course;
   member: FamilyMember | undefined;
-  /** As it would be marked now. */
-  dose: number;
+  /** As it would be marked now; null while what is typed is no possible dose. */
+  dose: number | null;
 }
 
 export function IntakeSummary({ slot, course, member, dose }: IntakeSummaryProps) {
@@ -56,7 +56,7 @@ export function IntakeSummary({ slot, course, member, dose }: IntakeSummaryProps
             {course.name}
           </Text>
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {`${formatDoseLabel(dose, course.doseUnit, locale)} · ${getFormLabel(course.form, locale) || course.form}`}
+            {`${formatDoseLabel(dose ?? Number.NaN, course.doseUnit, locale)} · ${getFormLabel(course.form, locale) || course.form}`}
           </Text>
           <Text style={[typography.bodyMd, typography.tabular, { color: colors.onSurfaceVariant }]}>
             {`${formatShortDateLocalized(slotDate(slot), locale)} · ${time}`}

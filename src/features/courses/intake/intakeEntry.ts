@@ -7,6 +7,8 @@ export interface IntakeEntry {
   /** "HH:mm". */
   takenAt: string;
   dose: number;
+  /** Null when the dose was not typed. */
+  doseText: string | null;
   /** Of a taken intake as of a skipped one. */
   note: string;
   skipReason: SkipReason;
@@ -18,6 +20,7 @@ export interface IntakeEntry {
 export function intakeEntryOf(slot: IntakeSlot): Omit<IntakeEntry, 'dose'> {
   return {
     takenAt: slot.takenAtIso || nowTimeHHmm(),
+    doseText: null,
     note: slot.note ?? '',
     skipReason: 'FORGOT',
     otherTime: slot.oneTimeOverrideTimeIso || slot.scheduledTimeIso || '12:00',

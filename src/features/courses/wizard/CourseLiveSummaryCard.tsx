@@ -23,6 +23,8 @@ export interface CourseLiveSummaryCardProps {
   selectedMember: FamilyMember | undefined;
   memberNameDisplayMode: MemberNameDisplayMode;
   doseAmount: number;
+  /** What is typed is no possible dose, and `doseAmount` not the user's. */
+  isDoseRefused: boolean;
   doseUnit: DosageUnit;
   mealRelation: MealRelation;
   scheduleSummaryText: string;
@@ -90,7 +92,7 @@ function CourseLines(props: CourseLiveSummaryCardProps) {
     <>
       <Line>
         {t('wizard.summary.doseLine', {
-          dose: formatDoseAmount(doseAmount, locale),
+          dose: formatDoseAmount(props.isDoseRefused ? Number.NaN : doseAmount, locale),
           unit,
           meal: getMealLabel(mealRelation, locale),
         })}

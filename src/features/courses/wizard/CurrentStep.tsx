@@ -81,7 +81,7 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           {...values}
           onChangeTimesText={set('timesText')}
           onSelectUnit={wizard.handleSelectUnit}
-          onChangeDoseAmount={set('doseAmount')}
+          onChangeDoseAmount={wizard.changeDose}
           onSelectMealRelation={set('mealRelation')}
         />
       );
@@ -93,7 +93,7 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           onChangeStartDate={set('startDateIso')}
           onSelectDurationPreset={wizard.selectDuration}
           onChangeCustomDuration={set('customDurationDays')}
-          onToggleTitration={set('titrationEnabled')}
+          onToggleTitration={wizard.toggleTitration}
         />
       );
     case 'cycle':

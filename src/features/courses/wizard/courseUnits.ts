@@ -1,6 +1,5 @@
-import { roundToDecimals } from '@/core/numbers';
+import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 import type { ScheduleMode } from './scheduleModes';
-import { intervalDaysOf, intervalHoursOf, pauseDaysOf, takeDaysOf } from './typedIntervals';
 
 interface CourseUse {
   /** Null for a course without an end. */
@@ -19,7 +18,8 @@ interface CourseUse {
 /** Estimates how many units of stock a course will use; null when it has no end or is taken as needed. */
 export function estimateCourseUnits(use: CourseUse): number | null {
   const intakes = use.effectiveDurationDays ? countIntakes(use, use.effectiveDurationDays) : null;
-  return intakes === null ? null : roundUpToTenth(intakes * use.unitsPerIntake);
+  // An interval that is still being typed may be none.
+  return intakes === null || !Number.isFinite(intakes) ? null : roundUpToTenth(intakes * use.unitsPerIntake);
 }
 
 function countIntakes(use: CourseUse, days: number): number | null {
@@ -29,12 +29,12 @@ function countIntakes(use: CourseUse, days: number): number | null {
     case 'WEEKDAYS':
       return Math.ceil((days * Math.max(1, use.daysOfWeekCount)) / 7) * use.timesCount;
     case 'EVERY_N_DAYS':
-      return Math.ceil(days / intervalDaysOf(use.intervalDays)) * use.timesCount;
+      return Math.ceil(days / readTypedNumber(use.intervalDays)) * use.timesCount;
     case 'EVERY_N_HOURS':
-      return Math.ceil((days * 24) / intervalHoursOf(use.intervalHours));
+      return Math.ceil((days * 24) / readTypedNumber(use.intervalHours));
     case 'COURSE': {
-      const take = takeDaysOf(use.takeDays);
-      return Math.ceil((days * take) / (take + pauseDaysOf(use.pauseDays))) * use.timesCount;
+      const take = readTypedNumber(use.takeDays);
+      return Math.ceil((days * take) / (take + readTypedNumber(use.pauseDays))) * use.timesCount;
     }
     default:
       return null;

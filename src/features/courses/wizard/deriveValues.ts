@@ -1,3 +1,4 @@
+import { readTypedNumber } from '@/core/numbers';
 import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
@@ -7,7 +8,7 @@ import { computeHourlyPreview } from './hourlyPreview';
 import { parseTimes } from './intakeTimes';
 import { supportsTitration } from './scheduleModes';
 import { formatWizardScheduleSummary } from './scheduleSummary';
-import { intervalHoursOf } from './typedIntervals';
+import { checkFigures } from './stepChecks';
 import { findMedicine, isPrivateCourse, selectedMemberOf, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
@@ -18,7 +19,10 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
   const lockedOwnerId = linkedCabinet?.exclusiveToOwner ? getExclusiveOwnerId(linkedCabinet) : null;
   const activeCabinetItems = usableMedicines(form.memberId, family);
   const parsedTimes = parseTimes(form.timesText);
-  const hourlyPreview = computeHourlyPreview(parsedTimes[0], intervalHoursOf(form.intervalHours));
+  const hourlyPreview = checkFigures('schedule', form)
+    ? []
+    : computeHourlyPreview(parsedTimes[0], readTypedNumber(form.intervalHours));
+  const effectiveDurationDays = durationDaysOf(form);
   return {
     selectedMember,
     isSelectedDependent: selectedMember !== undefined && isDependentMember(selectedMember),
@@ -36,9 +40,16 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
     titrationSupported: supportsTitration(form.scheduleMode),
     parsedTimes,
     hourlyPreview,
-    effectiveDurationDays: durationDaysOf(form),
+    isDoseRefused: checkFigures('dose', form) !== null,
+    effectiveDurationDays,
     calculatedEndDateIso: endDateOf(form),
     estimatedCourseUnits: courseUnitsOf(form, family),
-    scheduleSummaryText: formatWizardScheduleSummary({ ...form, parsedTimes, hourlyPreview, lng }),
+    scheduleSummaryText: formatWizardScheduleSummary({
+      ...form,
+      parsedTimes,
+      hourlyPreview,
+      hasEnd: effectiveDurationDays !== null,
+      lng,
+    }),
   } as const;
 }

@@ -120,7 +120,11 @@ it('counts what is taken by the spoon in the millilitres of the bottle', () => {
 
 it('changes with the schedule only what the schedule cannot have', () => {
   const titrated = formOf({ titrationEnabled: true });
-  expect(withScheduleMode(titrated, 'COURSE')).toEqual({ ...titrated, scheduleMode: 'COURSE' });
+  expect(withScheduleMode(titrated, 'COURSE')).toEqual({
+    ...titrated,
+    scheduleMode: 'COURSE',
+    durationPreset: 'forever',
+  });
   expect(withScheduleMode(titrated, 'PRN')).toMatchObject({
     durationPreset: 'forever',
     titrationEnabled: false,
@@ -138,7 +142,7 @@ it('begins the stages anew in the unit of a medicine, and leaves those that are 
   const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
   const capsules = aMedicine({ form: 'CAPSULE', defaultDoseUnit: 'MG', defaultDoseAmount: 300 });
   expect(stagesOf(withMedicine(formOf(), capsules, family))).toEqual([300, 325]);
-  expect(stagesOf(withMedicine(formOf(), aMedicine(), family))).toEqual([0.5, 1]);
+  expect(stagesOf(withMedicine(formOf(), aMedicine(), family))).toEqual([1, 1.25]);
   const scanned = readWizardParams({ prefillName: 'Nurofen', prefillForm: 'SYRUP' });
   expect(stagesOf(seedWizardForm(scanned, family, {}))).toEqual([5, 6]);
 });
@@ -188,19 +192,19 @@ it.each([
   ['', false],
   ['abc', false],
   ['3651', false],
-  ['1,5', true],
+  ['1,5', false],
   ['3650', true],
 ])('a course of "%s" days: %s', (customDurationDays, isPossible) => {
   const form = formOf({ name: 'Magne', durationPreset: 'custom', customDurationDays });
-  expect(checkStep('duration', form)).toBe(isPossible ? null : 'wizard.errors.invalidDuration');
+  expect(checkStep('duration', form) === null).toBe(isPossible);
   expect(findFault(form)?.form.stepKey).toBe(isPossible ? undefined : 'duration');
 });
 
 it('finds the first step to mend, also one that a linked medicine hides', () => {
   const nameless = formOf({ name: ' ', cabinetMedicineId: 'cab', scheduleMode: 'WEEKDAYS', daysOfWeek: [] });
-  const fault = findFault(nameless);
+  const fault = findFault(nameless, 'en');
   expect(fault).toMatchObject({
-    error: 'wizard.errors.enterMedicineName',
+    error: 'Enter the medicine name.',
     form: { stepKey: 'med', editLinkedMedDetails: true },
   });
   expect(findFault({ ...nameless, name: 'Magne' })?.form.stepKey).toBe('schedule');

@@ -1,15 +1,16 @@
-import { roundToDecimals } from '@/core/numbers';
+import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import { getUnitDoseConfig, resolveDoseOnUnitChange, resolveOnFormChange } from '@/domain/doseRules';
+import { convertDose, getUnitDoseConfig, resolveOnFormChange } from '@/domain/doseRules';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { doseRule, hasGroupedThousands, readFigure } from '@/domain/typedFigures';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
-import { DOSE_DECIMALS, risingStages } from './titrationStages';
+import { firstStages, withFollowingStages } from './titrationStages';
 import { findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
-import type { WizardForm } from './wizardForm';
+import { type DurationPreset, USUAL_DURATION, type WizardForm } from './wizardForm';
 
 /*
  * Choices that change more of the form than the value chosen. Whatever they leave alone shows again when the user comes
@@ -32,39 +33,77 @@ export function withMember(form: WizardForm, member: FamilyMember, family: Wizar
   };
 }
 
+/** Pressing the chosen form again leaves the dose and the stock that were entered since. */
 export function withMedicationForm(form: WizardForm, medicationForm: MedicationForm): WizardForm {
+  return medicationForm === form.form ? form : withUsualValuesOf(form, medicationForm);
+}
+
+export function withUsualValuesOf(form: WizardForm, medicationForm: MedicationForm): WizardForm {
   const { unit, amount, packSize } = resolveOnFormChange(medicationForm);
-  const dose = { form: medicationForm, doseUnit: unit, doseAmount: amount };
-  return {
+  return withFollowingStages({
     ...form,
     ...mealValuesOf(medicationForm),
-    ...dose,
-    titrationSteps: risingStages(dose),
+    form: medicationForm,
+    doseUnit: unit,
+    doseAmount: amount,
+    doseText: null,
+    titrationSteps: firstStages(amount),
     ...(form.cabinetMedicineId === null && {
       packSize: String(packSize),
       remainingUnits: String(packSize),
     }),
-  };
+  });
 }
 
-/** The stages keep their lengths, and rise from the converted dose by the new unit's step. */
+export function withDose(form: WizardForm, doseAmount: number, doseText: string | null): WizardForm {
+  return withFollowingStages({ ...form, doseAmount, doseText });
+}
+
+/**
+ * Takes the dose into another unit.
+ *
+ * 1. A typed one is converted exactly, or stands as it was typed where the units have no ratio. If it is then no
+ *    possible dose, its field says so.
+ * 2. Any other is converted where that gives a possible dose, and else is the new unit's usual one.
+ * 3. The stages keep their lengths. Those that the user has set are converted like that, or follow the dose again.
+ */
 export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm {
   if (doseUnit === form.doseUnit) return form;
-  const doseAmount = resolveDoseOnUnitChange(form.doseAmount, form.doseUnit, doseUnit);
-  const { step } = getUnitDoseConfig(doseUnit);
-  return {
-    ...form,
-    doseUnit,
-    doseAmount,
-    titrationSteps: form.titrationSteps.map((stage, index) => ({
-      ...stage,
-      doseAmount: roundToDecimals(doseAmount + index * step, DOSE_DECIMALS),
-    })),
+  const rule = doseRule(doseUnit);
+  const inUnit = (amount: number) => {
+    const converted = convertDose(amount, form.doseUnit, doseUnit);
+    return converted === null ? null : readFigure(String(converted), rule);
   };
+  const doseText = form.doseText && typedInUnit(form.doseText, form.doseUnit, doseUnit);
+  const doseAmount =
+    (doseText === null ? inUnit(form.doseAmount) : readFigure(doseText, rule)) ??
+    getUnitDoseConfig(doseUnit).defaultAmount;
+  const titrationSteps = form.titrationSteps.map((stage) => {
+    const chosen = stage.isDoseChosen ? inUnit(stage.doseAmount) : null;
+    return { ...stage, doseAmount: chosen ?? doseAmount, isDoseChosen: chosen !== null };
+  });
+  return withDose({ ...form, doseUnit, titrationSteps }, doseAmount, doseText);
 }
 
+function typedInUnit(text: string, from: DosageUnit, to: DosageUnit): string {
+  const converted = convertDose(readTypedNumber(text), from, to);
+  return converted && !hasGroupedThousands(text) ? formatNumberLocalized(converted, 6) : text;
+}
+
+export function withTitration(form: WizardForm, titrationEnabled: boolean): WizardForm {
+  return withFollowingStages({ ...form, titrationEnabled });
+}
+
+export function withDuration(form: WizardForm, durationPreset: DurationPreset): WizardForm {
+  return { ...form, durationPreset, isDurationChosen: true };
+}
+
+/** Cycles go on until the user says otherwise: the usual month would end two days into the second pack. */
 export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
   const changed = { ...form, scheduleMode };
+  if (!form.isDurationChosen && (scheduleMode === 'COURSE' || form.scheduleMode === 'COURSE')) {
+    changed.durationPreset = scheduleMode === 'COURSE' ? 'forever' : USUAL_DURATION;
+  }
   switch (scheduleMode) {
     case 'PRN':
       return { ...changed, durationPreset: 'forever', titrationEnabled: false };

@@ -1,10 +1,10 @@
 import { addDays } from '@/core/dates';
-import { readTypedNumber } from '@/core/numbers';
 import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { resolveUnitsPerIntake } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { FIGURE_RULES, readFigure } from '@/domain/typedFigures';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
 import { findMedicine, type WizardFamily } from './wizardFamily';
@@ -12,7 +12,6 @@ import type { WizardForm } from './wizardForm';
 
 const MOST_SUGGESTIONS = 3;
 const SHORTEST_QUERY = 2;
-const UNREADABLE_DURATION = 14;
 
 /** Gives the medicines that the viewer may see and the chosen member may take from. */
 export function usableMedicines(
@@ -45,15 +44,19 @@ export function suggestMedicines(
     .slice(0, MOST_SUGGESTIONS);
 }
 
-/** The length of the course in days; null without an end. */
-export function durationDaysOf({
-  durationPreset,
-  customDurationDays,
-}: Pick<WizardForm, 'durationPreset' | 'customDurationDays'>): number | null {
-  if (durationPreset === 'forever') return null;
-  if (durationPreset !== 'custom') return Number(durationPreset);
-  const days = Math.floor(readTypedNumber(customDurationDays));
-  return days > 0 ? days : UNREADABLE_DURATION;
+/**
+ * The length of the course in days; null without an end, and while the typed one is none. A course of so many cycles
+ * ends with the last taking day at the latest.
+ */
+export function durationDaysOf(form: WizardForm): number | null {
+  const { durationPreset, scheduleMode, repeatCount } = form;
+  const daysOf = (text: string) => readFigure(text, FIGURE_RULES.days);
+  if (durationPreset === 'custom') return daysOf(form.customDurationDays);
+  if (durationPreset !== 'forever') return Number(durationPreset);
+  const [take, pause] = [daysOf(form.takeDays), daysOf(form.pauseDays)];
+  return scheduleMode === 'COURSE' && repeatCount && take && pause
+    ? repeatCount * (take + pause) - pause
+    : null;
 }
 
 export function endDateOf(form: WizardForm): string | null {

@@ -22,6 +22,7 @@ export function valuesOfMedicine(medicine: CabinetMedicine) {
     form: medicine.form,
     doseUnit,
     doseAmount: medicine.defaultDoseAmount || getUnitDoseConfig(doseUnit).defaultAmount,
+    doseText: null,
     remainingUnits: formatNumberLocalized(medicine.remainingUnits),
     packSize: formatNumberLocalized(medicine.packSize),
     ...mealValuesOf(medicine.form),
@@ -36,7 +37,7 @@ export function mealValuesOf(form: MedicationForm): Pick<Partial<WizardForm>, 'm
 /** Packs are taken one after another, without an end. */
 export function wholePackValues({ packAccountingMode }: CabinetMedicine): Partial<WizardForm> {
   return packAccountingMode === 'WHOLE_PACKS'
-    ? { timesText: WHOLE_PACK_TIME, durationPreset: 'forever' }
+    ? { timesText: WHOLE_PACK_TIME, durationPreset: 'forever', isDurationChosen: true }
     : {};
 }
 

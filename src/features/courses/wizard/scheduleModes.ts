@@ -18,6 +18,8 @@ export function supportsTitration(mode: ScheduleMode): boolean {
   return TITRATED_MODES.includes(mode);
 }
 
+export const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
+
 /** What "on certain weekdays" means until days are chosen. */
 const DEFAULT_WEEKDAYS = [1, 3, 5];
 

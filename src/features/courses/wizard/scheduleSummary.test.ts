@@ -8,7 +8,7 @@ const ENTERED: Entered = {
   scheduleMode: 'DAILY',
   parsedTimes: ['08:30', '20:30'],
   daysOfWeek: [5, 1],
-  intervalDays: '1',
+  intervalDays: '2',
   intervalHours: '8',
   takeDays: '21',
   pauseDays: '7',
@@ -16,6 +16,7 @@ const ENTERED: Entered = {
   prnMinHours: '0,1',
   prnMaxPerDay: '3',
   hourlyPreview: ['08:30', '16:30', '00:30'],
+  hasEnd: false,
   lng: 'en',
 };
 
@@ -23,7 +24,8 @@ it.each<[string, Partial<Entered>]>([
   ['Daily · 08:30, 20:30', {}],
   ['Mon, Fri · 08:30, 20:30', { scheduleMode: 'WEEKDAYS' }],
   ['Пн, Ср, Пт · 08:30', { scheduleMode: 'WEEKDAYS', daysOfWeek: [], parsedTimes: ['08:30'], lng: 'ru' }],
-  ['Every 2 days at 08:30', { scheduleMode: 'EVERY_N_DAYS' }],
+  ['Every 2 days at 08:30, 20:30', { scheduleMode: 'EVERY_N_DAYS' }],
+  ['21d on / 7d off · 08:30, 20:30', { scheduleMode: 'COURSE', hasEnd: true }],
   ['Every 8 h (from 08:30: 08:30, 16:30, 00:30)', { scheduleMode: 'EVERY_N_HOURS' }],
   ['21d on / 7d off, ongoing · 08:30, 20:30', { scheduleMode: 'COURSE' }],
   ['21d on / 7d off, 3 cycles · 08:30, 20:30', { scheduleMode: 'COURSE', repeatCount: 3 }],

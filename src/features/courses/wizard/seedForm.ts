@@ -5,9 +5,9 @@ import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
-import { withStagesInUnit } from './titrationStages';
+import { firstStages, withFollowingStages, withStagesInUnit } from './titrationStages';
 import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
-import type { StepKey, WizardForm } from './wizardForm';
+import { type StepKey, USUAL_DURATION, type WizardForm } from './wizardForm';
 import type { WizardStart } from './wizardParams';
 
 /**
@@ -38,9 +38,11 @@ export function seedWizardForm(
     daysOfWeek: [1, 3, 5],
     timesText: '08:30, 20:30',
     doseAmount: scanned?.amount ?? 1,
+    doseText: null,
     mealRelation: 'WITH_MEAL',
     startDateIso: todayIso(),
-    durationPreset: '30',
+    durationPreset: USUAL_DURATION,
+    isDurationChosen: false,
     customDurationDays: '21',
     intervalDays: '2',
     intervalHours: '8',
@@ -52,10 +54,7 @@ export function seedWizardForm(
     prnMaxPerDay: '3',
     prnCondition: tCore('wizard.defaults.prnCondition', { ns: 'cabinet' }),
     titrationEnabled: false,
-    titrationSteps: [
-      { doseAmount: 0.5, durationValue: 7, isCycles: false },
-      { doseAmount: 1, durationValue: 7, isCycles: false },
-    ],
+    titrationSteps: firstStages(1),
     remainingUnits: packSize,
     packSize,
     autoAddToCabinet: true,
@@ -76,7 +75,11 @@ export function seedWizardForm(
       ...cycleOf(medicine),
     }),
   };
-  const seeded = { ...withStagesInUnit(usual, 'TABLET'), ...draft };
+  const seeded = { ...withFollowingStages(usual), ...draft };
+  // Older drafts don't say whether their duration was chosen.
+  if (draft.isDurationChosen === undefined && draft.durationPreset) {
+    seeded.isDurationChosen = draft.durationPreset !== USUAL_DURATION;
+  }
   return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
 }
 
@@ -110,7 +113,7 @@ function linkedValues(medicine: CabinetMedicine, family: WizardFamily) {
 
 function cycleOf(medicine: CabinetMedicine): Partial<WizardForm> {
   return medicine.packCyclePreset === 'CYCLE_21_7'
-    ? { scheduleMode: 'COURSE', pauseDays: pauseAfterPack(medicine) }
+    ? { scheduleMode: 'COURSE', durationPreset: 'forever', pauseDays: pauseAfterPack(medicine) }
     : {};
 }
 

@@ -1,50 +1,132 @@
 import { readTypedNumber } from '@/core/numbers';
-import type { TextKey } from '@/core/textKeys';
-import type { StepKey, WizardForm } from './wizardForm';
+import { type TextOptions, tCore } from '@/core/texts';
+import { convertDose, getAllowedUnitsForForm } from '@/domain/doseRules';
+import { formatDoseLabel } from '@/domain/labels';
+import {
+  doseRule,
+  FIGURE_RULES,
+  figureFault,
+  hasGroupedThousands,
+  readFigure,
+  withAdvice,
+} from '@/domain/typedFigures';
+import { STEP_KEYS, type StepKey, type WizardForm } from './wizardForm';
 
-const LONGEST_COURSE_DAYS = 3650;
+const inCabinet = (lng?: string): TextOptions<'cabinet'> => ({ ns: 'cabinet', lng });
 
-/** Gives the text that tells what keeps the step from being left, if anything does. */
-export function checkStep(stepKey: StepKey, form: WizardForm): TextKey<'cabinet'> | null {
+/** Says what keeps the step from being left, if anything does. */
+export function checkStep(stepKey: StepKey, form: WizardForm, lng?: string): string | null {
+  if (stepKey === 'med' && !form.name.trim()) {
+    return tCore('wizard.errors.enterOrSelectMedicine', inCabinet(lng));
+  }
+  if (stepKey === 'schedule' && form.scheduleMode === 'WEEKDAYS' && form.daysOfWeek.length === 0) {
+    return tCore('wizard.errors.selectWeekday', inCabinet(lng));
+  }
+  return checkFigures(stepKey, form, lng);
+}
+
+/** Says what is wrong with a figure that the step asks for. One that the course does not use is not asked for. */
+export function checkFigures(stepKey: StepKey, form: WizardForm, lng?: string): string | null {
+  const { days, stock, packSize } = FIGURE_RULES;
   switch (stepKey) {
-    case 'med':
-      return form.name.trim() ? null : 'wizard.errors.enterOrSelectMedicine';
     case 'schedule':
-      return form.scheduleMode === 'WEEKDAYS' && form.daysOfWeek.length === 0
-        ? 'wizard.errors.selectWeekday'
-        : null;
+      return checkInterval(form, lng);
+    case 'dose':
+      if (form.doseText === null) return null;
+      return withAdvice(figureFault(form.doseText, doseRule(form.doseUnit), lng), doseAdvice(form, lng));
     case 'duration':
-      return form.durationPreset !== 'custom' || isPossibleDuration(form.customDurationDays)
-        ? null
-        : 'wizard.errors.invalidDuration';
+      return form.durationPreset === 'custom' && readFigure(form.customDurationDays, days) === null
+        ? tCore('wizard.errors.invalidDuration', inCabinet(lng))
+        : null;
+    case 'cycle':
+      if (form.scheduleMode !== 'COURSE') return null;
+      return figureFault(form.takeDays, days, lng) ?? figureFault(form.pauseDays, days, lng);
+    case 'stock':
+      if (form.cabinetMedicineId) return null;
+      return figureFault(form.remainingUnits, stock, lng) ?? figureFault(form.packSize, packSize, lng);
     default:
       return null;
   }
 }
 
+function checkInterval(form: WizardForm, lng?: string): string | null {
+  const check = (name: 'intervalDays' | 'intervalHours' | 'prnMinHours' | 'prnMaxPerDay') =>
+    figureFault(form[name], FIGURE_RULES[name], lng);
+  switch (form.scheduleMode) {
+    case 'EVERY_N_DAYS':
+      return check('intervalDays');
+    case 'EVERY_N_HOURS':
+      return withAdvice(
+        check('intervalHours'),
+        hoursAdvice(form.intervalHours, 'wizard.errors.useDays', lng),
+      );
+    case 'PRN':
+      return check('prnMinHours') ?? check('prnMaxPerDay');
+    default:
+      return null;
+  }
+}
+
+/** Points from an interval of more hours than a day has to the schedule that counts days. */
+export function hoursAdvice(
+  hoursText: string,
+  advice: 'wizard.errors.useDays' | 'courseDetail.edit.useDaysInNewCourse',
+  lng?: string,
+): string | null {
+  if (!(readTypedNumber(hoursText) > FIGURE_RULES.intervalHours.max)) return null;
+  return tCore(advice, {
+    ...inCabinet(lng),
+    mode: tCore('wizard.scheduleModes.EVERY_N_DAYS', inCabinet(lng)),
+  });
+}
+
+/** Points to a unit in which the typed dose is a possible one: 0.25 mg are 250 mcg. */
+export function doseAdvice(
+  { form, doseUnit, doseText }: Pick<WizardForm, 'form' | 'doseUnit' | 'doseText'>,
+  lng?: string,
+): string | null {
+  if (doseText === null || hasGroupedThousands(doseText)) return null;
+  for (const unit of getAllowedUnitsForForm(form)) {
+    const dose = convertDose(readTypedNumber(doseText), doseUnit, unit);
+    if (dose !== null && readFigure(String(dose), doseRule(unit)) !== null) {
+      return tCore('wizard.errors.useUnit', { ...inCabinet(lng), dose: formatDoseLabel(dose, unit, lng) });
+    }
+  }
+  return null;
+}
+
 export interface FormFault {
-  error: TextKey<'cabinet'>;
+  error: string;
   /** The form as it shows the step to mend. */
   form: WizardForm;
 }
 
 /** Finds what keeps the course from being created: the steps can be reached without passing their checks. */
-export function findFault(form: WizardForm): FormFault | null {
+export function findFault(form: WizardForm, lng?: string): FormFault | null {
   if (checkStep('med', form)) {
     // A linked medicine has no such step unless its details are changed.
     return {
-      error: 'wizard.errors.enterMedicineName',
+      error: tCore('wizard.errors.enterMedicineName', inCabinet(lng)),
       form: { ...form, editLinkedMedDetails: true, stepKey: 'med' },
     };
   }
-  for (const stepKey of ['schedule', 'duration'] as const) {
-    const error = checkStep(stepKey, form);
+  return firstFault(STEP_KEYS, form, (stepKey) => checkStep(stepKey, form, lng));
+}
+
+/** Finds a figure that keeps the user from jumping to a step: one of the step he is on, or of one that he would pass. */
+export function findFaultOnTheWay(form: WizardForm, target: StepKey, lng?: string): FormFault | null {
+  const passed = STEP_KEYS.slice(STEP_KEYS.indexOf(form.stepKey), STEP_KEYS.indexOf(target));
+  return firstFault([form.stepKey, ...passed], form, (stepKey) => checkFigures(stepKey, form, lng));
+}
+
+function firstFault(
+  stepKeys: readonly StepKey[],
+  form: WizardForm,
+  check: (stepKey: StepKey) => string | null,
+): FormFault | null {
+  for (const stepKey of stepKeys) {
+    const error = check(stepKey);
     if (error) return { error, form: { ...form, stepKey } };
   }
   return null;
-}
-
-function isPossibleDuration(text: string): boolean {
-  const days = readTypedNumber(text);
-  return days >= 1 && days <= LONGEST_COURSE_DAYS;
 }

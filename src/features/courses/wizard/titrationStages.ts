@@ -1,28 +1,38 @@
-import { roundToDecimals } from '@/core/numbers';
-import { getUnitDoseConfigForForm } from '@/domain/doseRules';
-import type { TitrationStep } from '@/domain/records/course';
-import type { DosageUnit } from '@/domain/records/enumerations';
-import type { WizardForm } from './wizardForm';
+import { raiseDose } from '@/components/intake/doseSteps';
+import { getUnitDoseConfigForForm, type UnitDoseConfig } from '@/domain/doseRules';
+import type { WizardForm, WizardStage } from './wizardForm';
 
-const STAGE_DAYS = 7;
-/** An eighth of a tablet has three. */
-export const DOSE_DECIMALS = 3;
+export const STAGE_DAYS = 7;
 
-/** A week of the course's own dose, then one with a step more. */
-export function risingStages({
-  form,
-  doseUnit,
-  doseAmount,
-}: Pick<WizardForm, 'form' | 'doseUnit' | 'doseAmount'>): TitrationStep[] {
-  const { step } = getUnitDoseConfigForForm(form, doseUnit);
-  return [doseAmount, roundToDecimals(doseAmount + step, DOSE_DECIMALS)].map((dose) => ({
-    doseAmount: dose,
-    durationValue: STAGE_DAYS,
-    isCycles: false,
-  }));
+/** Two weeks, whose doses `withFollowingStages` fills in. */
+export function firstStages(doseAmount: number): WizardStage[] {
+  const stage = { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
+  return [stage, stage];
+}
+
+/** A step more, unless that would more than double it: 2.5 mg are not followed by 27.5. */
+export function nextStageDose(dose: number, config: UnitDoseConfig): number {
+  return config.step <= dose ? raiseDose(dose, config) : dose;
+}
+
+/**
+ * Gives the stages whose dose the user has not set the dose that follows from his: the first is the course's own, each
+ * later one goes on from the one before it. Stages override the course's dose, so none may be left from another.
+ */
+export function withFollowingStages(form: WizardForm): WizardForm {
+  const config = getUnitDoseConfigForForm(form.form, form.doseUnit);
+  const titrationSteps: WizardStage[] = [];
+  for (const stage of form.titrationSteps) {
+    const before = titrationSteps.at(-1);
+    const doseAmount = before ? nextStageDose(before.doseAmount, config) : form.doseAmount;
+    titrationSteps.push(stage.isDoseChosen ? stage : { ...stage, doseAmount });
+  }
+  return { ...form, titrationSteps };
 }
 
 /** The stages are doses in the course's unit, so they begin anew with another: half a tablet is not half a milligram. */
-export function withStagesInUnit(form: WizardForm, formerUnit: DosageUnit): WizardForm {
-  return form.doseUnit === formerUnit ? form : { ...form, titrationSteps: risingStages(form) };
+export function withStagesInUnit(form: WizardForm, formerUnit: WizardForm['doseUnit']): WizardForm {
+  return withFollowingStages(
+    form.doseUnit === formerUnit ? form : { ...form, titrationSteps: firstStages(form.doseAmount) },
+  );
 }

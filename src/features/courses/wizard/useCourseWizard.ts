@@ -7,7 +7,6 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
@@ -17,29 +16,26 @@ import { correctForm } from './correctForm';
 import { deriveWizardValues } from './deriveValues';
 import { readDraftForm } from './draftPayload';
 import {
+  withDose,
   withDoseUnit,
+  withDuration,
   withMedicationForm,
   withMember,
   withScheduleMode,
+  withTitration,
   withWeekdayToggled,
 } from './formChanges';
 import { fitsMedicine, withMedicine, withoutMedicine } from './medicineChoice';
 import { createCourseSaver } from './saveCourse';
 import type { ScheduleMode } from './scheduleModes';
 import { seedWizardForm, withLateMedicine } from './seedForm';
-import { checkStep, findFault } from './stepChecks';
+import { checkStep, type FormFault, findFault, findFaultOnTheWay } from './stepChecks';
 import { useSafetyAlerts } from './useSafetyAlerts';
 import { useWizardFamily } from './useWizardFamily';
 import { findMedicine } from './wizardFamily';
-import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
+import type { DurationPreset, StepKey, WizardForm, WizardStage } from './wizardForm';
 import { readWizardParams, type WizardRouteParams } from './wizardParams';
 import { listWizardSteps, skipStep, stepBeside } from './wizardSteps';
-
-interface WizardError {
-  text: TextKey<'cabinet'>;
-  /** What a failure says of itself. */
-  details?: string;
-}
 
 const store = useKalvioStore.getState;
 
@@ -65,7 +61,7 @@ export function useCourseWizard() {
     () => start.cabinetId !== '' && start.draftId === '' && !findMedicine(family, start.cabinetId),
   );
   const [showAllForms, setShowAllForms] = useState(false);
-  const [error, setError] = useState<WizardError | null>(null);
+  const [error, setError] = useState<string | null>(null);
   const [errorCount, setErrorCount] = useState(0);
   const { running, run } = useSingleFlight<'finish' | 'draft'>();
 
@@ -90,12 +86,12 @@ export function useCourseWizard() {
     setForm((form) => (form.startDateIso === enteredOn ? { ...form, startDateIso: today } : form));
   }
 
-  /** Most values simply become what their control reports. */
+  /** Most values simply become what their control reports, which may be what the error asked for. */
   function set<Key extends keyof WizardForm>(key: Key) {
-    return (value: WizardForm[Key]) => setForm((form) => ({ ...form, [key]: value }));
+    return (value: WizardForm[Key]) => answer((form) => ({ ...form, [key]: value }));
   }
 
-  function fail(error: WizardError) {
+  function fail(error: string) {
     setError(error);
     setErrorCount((count) => count + 1);
   }
@@ -108,19 +104,20 @@ export function useCourseWizard() {
 
   const goTo = (stepKey: StepKey) => answer((form) => ({ ...form, stepKey }));
 
+  function showFault(fault: FormFault) {
+    fail(fault.error);
+    setForm(fault.form);
+  }
+
   function showFailure(text: TextKey<'cabinet'>) {
     return (failure: unknown) =>
-      fail({ text, details: failure instanceof Error ? failure.message : undefined });
+      fail([t(text), failure instanceof Error && failure.message].filter(Boolean).join('\n'));
   }
 
   async function finish() {
     setError(null);
-    const fault = findFault(form);
-    if (fault) {
-      fail({ text: fault.error });
-      setForm(fault.form);
-      return;
-    }
+    const fault = findFault(form, locale);
+    if (fault) return showFault(fault);
     const saved = await saveCourse(form, family, draftId);
     if (!saved) return;
     const name = form.name.trim();
@@ -152,14 +149,21 @@ export function useCourseWizard() {
     errorCount,
     isBusy: running !== null,
     set,
-    goTo,
+    selectStep(stepKey: StepKey) {
+      const fault = findFaultOnTheWay(form, stepKey, locale);
+      if (fault) showFault(fault);
+      else goTo(stepKey);
+    },
     goNext() {
-      const fault = checkStep(form.stepKey, form);
-      if (fault) fail({ text: fault });
+      const fault = checkStep(form.stepKey, form, locale);
+      if (fault) fail(fault);
       else goTo(stepBeside(steps, form.stepKey, 1));
     },
     goToPrevStep: () => goTo(stepBeside(steps, form.stepKey, -1)),
     handleSkipCurrentOptionalStep() {
+      // The stock is saved also when its step is skipped.
+      const fault = form.stepKey === 'stock' && checkStep('stock', form, locale);
+      if (fault) return fail(fault);
       answer((form) => skipStep(form, steps));
       if (form.stepKey === 'cycle') store().showToast(t('wizard.toasts.cyclesDisabled'));
       if (form.stepKey === 'titration') store().showToast(t('wizard.toasts.titrationSkipped'));
@@ -198,11 +202,13 @@ export function useCourseWizard() {
       setForm((form) => withMedicationForm(isOtherMedicine ? withoutMedicine(form) : form, medicationForm));
       if (isOtherMedicine) store().showToast(t('wizard.toasts.cabinetUnlinked'));
     },
-    handleSelectUnit: (unit: DosageUnit) => setForm((form) => withDoseUnit(form, unit)),
+    handleSelectUnit: (unit: DosageUnit) => answer((form) => withDoseUnit(form, unit)),
+    changeDose: (amount: number, typed: string | null) => answer((form) => withDose(form, amount, typed)),
+    toggleTitration: (isOn: boolean) => setForm((form) => withTitration(form, isOn)),
     handleSelectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
     toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),
-    selectDuration: (durationPreset: DurationPreset) => answer((form) => ({ ...form, durationPreset })),
-    changeStages: (update: (stages: TitrationStep[]) => TitrationStep[]) =>
+    selectDuration: (preset: DurationPreset) => answer((form) => withDuration(form, preset)),
+    changeStages: (update: (stages: WizardStage[]) => WizardStage[]) =>
       setForm((form) => ({ ...form, titrationSteps: update(form.titrationSteps) })),
   };
 }

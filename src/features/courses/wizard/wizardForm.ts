@@ -26,6 +26,12 @@ export type StepKey = (typeof STEP_KEYS)[number];
 /** Days, or a length without a number. In the order in which they are offered. */
 export const DURATION_PRESETS = ['forever', '5', '7', '10', '14', '30', '90', 'custom'] as const;
 export type DurationPreset = (typeof DURATION_PRESETS)[number];
+export const USUAL_DURATION: DurationPreset = '30';
+
+export interface WizardStage extends TitrationStep {
+  /** The user has set its dose. Any other stage follows the course's dose. */
+  isDoseChosen?: boolean;
+}
 
 /** How the course repeats, but for its times. */
 export interface ScheduleFields {
@@ -42,7 +48,7 @@ export interface ScheduleFields {
   prnMaxPerDay: string;
   prnCondition: string;
   titrationEnabled: boolean;
-  titrationSteps: TitrationStep[];
+  titrationSteps: WizardStage[];
 }
 
 /**
@@ -60,10 +66,15 @@ export interface WizardForm extends ScheduleFields {
   form: MedicationForm;
   doseUnit: DosageUnit;
   timesText: string;
+  /** While `doseText` is no possible dose, the last one that was. */
   doseAmount: number;
+  /** Null when the dose was not typed. */
+  doseText: string | null;
   mealRelation: MealRelation;
   startDateIso: string;
   durationPreset: DurationPreset;
+  /** By the user or by his medicine's packs. Until then the duration is the usual one of the schedule. */
+  isDurationChosen: boolean;
   customDurationDays: string;
   remainingUnits: string;
   packSize: string;

@@ -79,10 +79,11 @@ function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
   const { theme } = useTheme();
   const { colors, typography } = theme;
   const { t, locale } = useAppTranslation('family');
-  const status = courseStatusOn(course, useTodayIso());
+  const today = useTodayIso();
+  const status = courseStatusOn(course, today);
   const details = [
     status !== 'ACTIVE' && getCourseStatusLabel(status, locale),
-    courseLine(course, locale),
+    courseLine(course, today, locale),
     isOnlyMine && t('memberDetail.onlyYouTag'),
   ];
   return (

@@ -1,8 +1,8 @@
 import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
-import { formatDoseLabel } from '@/domain/labels';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
+import { formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import { numberOr } from '@/domain/storedNumbers';
@@ -11,9 +11,9 @@ import { numberOr } from '@/domain/storedNumbers';
 const LOW_SHARE_OF_PACK = 5;
 const LOW_UNITS = 4;
 
-/** Says what is taken and when. */
-export function courseLine({ doseAmount, doseUnit, schedule }: Course, locale: LocaleCode): string {
-  return `${formatDoseLabel(doseAmount, doseUnit, locale)} · ${whenTaken(schedule, locale)}`;
+/** Says what is taken today, and when. */
+export function courseLine(course: Course, today: string, locale: LocaleCode): string {
+  return `${formatDoseInForce(course, today, locale)} · ${whenTaken(course.schedule, locale)}`;
 }
 
 function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {

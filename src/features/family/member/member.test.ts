@@ -62,7 +62,7 @@ it.each([
 
 it('writes a course in the language of the screen', () => {
   const schedule = { kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '08:00' } as const;
-  expect(courseLine(aCourse({ schedule }), 'en')).toMatch(/^1 .* · every 8 h$/);
+  expect(courseLine(aCourse({ schedule }), '2025-03-10', 'en')).toMatch(/^1 .* · every 8 h$/);
   expect(remainingText(12.5, 'ru')).toBe('12,5 ед.');
 });
 
@@ -70,7 +70,7 @@ it('writes damaged courses too', () => {
   const course = aCourse();
   const schedules = damagedCopies(course.schedule).map((schedule) => ({ ...course, schedule }));
   for (const damaged of [...damagedCopies(course), ...schedules]) {
-    expect(courseLine(damaged, 'en')).toContain(' · ');
+    expect(courseLine(damaged, '2025-03-10', 'en')).toContain(' · ');
     expect(remainingText(damaged.remainingUnits, 'en')).toMatch(/^-?[\d.]+ u\.$/);
   }
 });

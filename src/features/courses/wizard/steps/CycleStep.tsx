@@ -1,9 +1,11 @@
 import { Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { TextInputField, useTheme } from '@/design';
+import { useTheme } from '@/design';
 import type { PauseStartMode } from '@/domain/records/enumerations';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 
 /** Null: without end. */
 const CYCLE_COUNTS = [null, 2, 3, 4, 6];
@@ -39,18 +41,18 @@ export function CycleStep({
     <View style={{ gap: spacing.lg }}>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{t('wizard.cycle.intro')}</Text>
       <FieldPair>
-        <TextInputField
+        <FigureField
           label={t('wizard.cycle.takeDaysLabel')}
           value={takeDays}
+          rule={FIGURE_RULES.days}
           onChangeText={onChangeTakeDays}
-          inputMode="numeric"
           testID="wizard-take-days"
         />
-        <TextInputField
+        <FigureField
           label={t('wizard.cycle.pauseDaysLabel')}
           value={pauseDays}
+          rule={FIGURE_RULES.days}
           onChangeText={onChangePauseDays}
-          inputMode="numeric"
           testID="wizard-pause-days"
         />
       </FieldPair>

@@ -1,12 +1,14 @@
 import { Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
+import { FigureField } from '@/components/forms/FigureField';
 import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Card, DatePickerField, TextInputField, ToggleSwitch, useTheme } from '@/design';
+import { Card, DatePickerField, ToggleSwitch, useTheme } from '@/design';
 import { getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
 
 interface DurationStepProps {
@@ -52,16 +54,16 @@ export function DurationStep(props: DurationStepProps) {
         onSelect={onSelectDurationPreset}
       />
       {durationPreset === 'custom' && (
-        <TextInputField
+        <FigureField
           label={t('wizard.duration.customDaysLabel')}
           placeholder={t('wizard.duration.customDaysPlaceholder')}
           value={customDurationDays}
+          rule={FIGURE_RULES.days}
           onChangeText={onChangeCustomDuration}
-          inputMode="numeric"
           testID="wizard-custom-days"
         />
       )}
-      <LengthCard {...props} />
+      {(durationPreset !== 'custom' || props.effectiveDurationDays !== null) && <LengthCard {...props} />}
       {titrationSupported && (
         <ToggleSwitch
           label={t('wizard.duration.titrationToggleLabel')}

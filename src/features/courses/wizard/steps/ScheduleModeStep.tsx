@@ -1,9 +1,12 @@
 import { Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TextInputField, useTheme } from '@/design';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { SCHEDULE_MODES, type ScheduleMode } from '../scheduleModes';
+import { hoursAdvice } from '../stepChecks';
 import { WeekdayChoice } from './WeekdayChoice';
 
 const DAY_INTERVALS = ['2', '3', '7', '14'] as const;
@@ -67,7 +70,7 @@ function ModeFields({
   onChangePrnCondition,
 }: ScheduleModeStepProps) {
   const { spacing } = useTheme().theme;
-  const { t } = useAppTranslation('cabinet');
+  const { t, locale } = useAppTranslation('cabinet');
   const labelOfDays = (days: (typeof DAY_INTERVALS)[number]) => {
     if (days === '2') return t('courseDetail.edit.intervalPresetEveryOtherDay');
     if (days === '7') return t('courseDetail.edit.intervalPresetWeekly');
@@ -90,11 +93,11 @@ function ModeFields({
             isSelected={(days) => days === intervalDays}
             onSelect={onChangeIntervalDays}
           />
-          <TextInputField
+          <FigureField
             label={t('wizard.schedule.intervalDaysLabel')}
             value={intervalDays}
+            rule={FIGURE_RULES.intervalDays}
             onChangeText={onChangeIntervalDays}
-            inputMode="numeric"
             testID="wizard-interval-days"
           />
         </View>
@@ -110,11 +113,12 @@ function ModeFields({
             isSelected={(hours) => hours === intervalHours}
             onSelect={onChangeIntervalHours}
           />
-          <TextInputField
+          <FigureField
             label={t('courseDetail.edit.intervalHoursLabel')}
             value={intervalHours}
+            rule={FIGURE_RULES.intervalHours}
+            advice={hoursAdvice(intervalHours, 'wizard.errors.useDays', locale)}
             onChangeText={onChangeIntervalHours}
-            inputMode="decimal"
             testID="wizard-interval-hours"
           />
         </View>
@@ -123,18 +127,18 @@ function ModeFields({
       return (
         <View style={{ gap: spacing.md }}>
           <FieldPair>
-            <TextInputField
+            <FigureField
               label={t('courseAdvanced.prn.minIntervalLabel')}
               value={prnMinHours}
+              rule={FIGURE_RULES.prnMinHours}
               onChangeText={onChangePrnMinHours}
-              inputMode="decimal"
               testID="wizard-prn-min-hours"
             />
-            <TextInputField
+            <FigureField
               label={t('courseAdvanced.prn.maxPerDayLabel')}
               value={prnMaxPerDay}
+              rule={FIGURE_RULES.prnMaxPerDay}
               onChangeText={onChangePrnMaxPerDay}
-              inputMode="numeric"
               testID="wizard-prn-max-per-day"
             />
           </FieldPair>

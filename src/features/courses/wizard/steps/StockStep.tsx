@@ -1,12 +1,14 @@
 import { Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, Chip, DatePickerField, TextInputField, ToggleSwitch, useTheme } from '@/design';
+import { Button, Card, Chip, DatePickerField, ToggleSwitch, useTheme } from '@/design';
 import { getStorageLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type DosageUnit, STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { QuietHoursSwitch } from './QuietHoursSwitch';
 
 interface StockStepProps {
@@ -35,7 +37,6 @@ export function StockStep(props: StockStepProps) {
   const { linkedCabinet, effectiveCoursePrivate, autoAddToCabinet, onToggleAutoAdd } = props;
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
-  const addsMedicine = !linkedCabinet && autoAddToCabinet;
   return (
     <View style={{ gap: spacing.lg }}>
       {linkedCabinet ? (
@@ -67,7 +68,8 @@ export function StockStep(props: StockStepProps) {
           )}
         </Card>
       )}
-      {!addsMedicine && <StockFields {...props} />}
+      {/* A linked medicine has its own stock: what was typed here would not count. */}
+      {!linkedCabinet && !autoAddToCabinet && <StockFields {...props} />}
       <QuietHoursSwitch value={props.overrideQuietHours} onValueChange={props.onToggleQuietHours} />
     </View>
   );
@@ -87,18 +89,18 @@ function StockFields({
   const addsMedicine = !linkedCabinet && autoAddToCabinet;
   return (
     <FieldPair>
-      <TextInputField
+      <FigureField
         label={t(addsMedicine ? 'wizard.stock.nowHaveLabel' : 'edit.formSection.remainingLabel', { unit })}
         value={remainingUnits}
+        rule={FIGURE_RULES.stock}
         onChangeText={onChangeRemaining}
-        inputMode="decimal"
         testID="wizard-remaining"
       />
-      <TextInputField
+      <FigureField
         label={t(addsMedicine ? 'wizard.stock.inPackLabel' : 'wizard.stock.packLabel', { unit })}
         value={packSize}
+        rule={FIGURE_RULES.packSize}
         onChangeText={onChangePackSize}
-        inputMode="decimal"
         testID="wizard-pack-size"
       />
     </FieldPair>

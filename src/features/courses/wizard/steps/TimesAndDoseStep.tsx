@@ -1,17 +1,22 @@
 import { Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { UnitChips } from '@/components/forms/UnitChips';
-import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { DoseSelector, TimePickerField, useTheme } from '@/design';
 import type { UnitDoseConfig } from '@/domain/doseRules';
 import { getMealLabel, getUnitLabel } from '@/domain/labels';
-import { type DosageUnit, MEAL_RELATIONS, type MealRelation } from '@/domain/records/enumerations';
+import {
+  type DosageUnit,
+  MEAL_RELATIONS,
+  type MealRelation,
+  type MedicationForm,
+} from '@/domain/records/enumerations';
+import { doseRule } from '@/domain/typedFigures';
+import { TimeRows } from '../../fields/TimeRows';
 import { writeTimes } from '../intakeTimes';
 import type { ScheduleMode } from '../scheduleModes';
-import { intervalDaysOf, intervalHoursOf } from '../typedIntervals';
+import { doseAdvice } from '../stepChecks';
 import { TIME_PRESETS } from '../wizardChoices';
-import { TimeRows } from './TimeRows';
 
 /** Offered one after another as times are added. */
 const DAILY_TIMES = ['08:30', '14:00', '20:30', '22:00', '12:00'];
@@ -24,23 +29,25 @@ interface TimesAndDoseStepProps {
   intervalDays: string;
   intervalHours: string;
   hourlyPreview: readonly string[];
+  form: MedicationForm;
   allowedUnits: readonly DosageUnit[];
   doseUnit: DosageUnit;
   doseAmount: number;
+  doseText: string | null;
   unitDoseCfg: UnitDoseConfig;
   mealRelation: MealRelation;
   onChangeTimesText: (timesText: string) => void;
   onSelectUnit: (unit: DosageUnit) => void;
-  onChangeDoseAmount: (amount: number) => void;
+  onChangeDoseAmount: (amount: number, typed: string | null) => void;
   onSelectMealRelation: (relation: MealRelation) => void;
 }
 
 export function TimesAndDoseStep(props: TimesAndDoseStepProps) {
-  const { allowedUnits, doseUnit, doseAmount, unitDoseCfg, mealRelation } = props;
+  const { allowedUnits, doseUnit, doseAmount, doseText, unitDoseCfg, mealRelation } = props;
   const { onSelectUnit, onChangeDoseAmount, onSelectMealRelation } = props;
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const { step, min, max, presets } = unitDoseCfg;
+  const { step, presets } = unitDoseCfg;
   return (
     <View style={{ gap: spacing.lg }}>
       <Times {...props} />
@@ -53,10 +60,11 @@ export function TimesAndDoseStep(props: TimesAndDoseStepProps) {
         )}
         <DoseSelector
           value={doseAmount}
+          typed={doseText}
           unit={getUnitLabel(doseUnit, locale)}
           step={step}
-          min={min}
-          max={max}
+          rule={doseRule(doseUnit)}
+          advice={doseAdvice(props, locale)}
           presets={presets}
           onChange={onChangeDoseAmount}
         />
@@ -85,6 +93,13 @@ function Times({
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const change = (times: readonly string[]) => onChangeTimesText(writeTimes(times));
+  const rowsOffering = (offeredTimes: readonly string[]) => ({
+    rows: parsedTimes.map((time) => ({ time })),
+    nextRow: offeredTimes.map((time) => ({ time })).find(({ time }) => !parsedTimes.includes(time)),
+    onChange: (rows: { time: string }[]) => change(rows.map(({ time }) => time)),
+    testIDOf: (index: number) => `wizard-time-${index}`,
+    addTestID: 'wizard-add-time',
+  });
   switch (scheduleMode) {
     case 'PRN':
       return null;
@@ -99,25 +114,23 @@ function Times({
           />
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
             {t('wizard.dose.hourlyPreviewLine', {
-              hours: formatNumberLocalized(intervalHoursOf(intervalHours), 2, locale),
+              hours: intervalHours,
               preview: hourlyPreview.join(' · '),
             })}
           </Text>
         </View>
       );
     case 'EVERY_N_DAYS': {
-      const days = intervalDaysOf(intervalDays);
+      const days = intervalDays.trim();
       return (
         <TimeRows
-          times={parsedTimes}
+          {...rowsOffering(TAKING_DAY_TIMES)}
           labelOf={(index) =>
             parsedTimes.length > 1
               ? t('wizard.dose.everyNDaysMultiTime', { index: index + 1, days })
               : t('wizard.dose.everyNDaysSingleTime', { days })
           }
           addLabel={t('wizard.dose.addTimeOnTakingDay')}
-          offeredTimes={TAKING_DAY_TIMES}
-          onChange={change}
         />
       );
     }
@@ -132,11 +145,9 @@ function Times({
             onSelect={change}
           />
           <TimeRows
-            times={parsedTimes}
+            {...rowsOffering(DAILY_TIMES)}
             labelOf={(index) => t('courseDetail.edit.intakeIndex', { index: index + 1 })}
             addLabel={t('courseDetail.edit.addIntakeTime')}
-            offeredTimes={DAILY_TIMES}
-            onChange={change}
           />
         </View>
       );

@@ -6,20 +6,19 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
 import type { UnitDoseConfig } from '@/domain/doseRules';
 import { formatDoseAmount, getUnitLabel } from '@/domain/labels';
-import type { TitrationStep } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';
-
-const NEW_STAGE_DAYS = 7;
-const LONGEST_STAGE_DAYS = 365;
+import { FIGURE_RULES } from '@/domain/typedFigures';
+import { nextStageDose, STAGE_DAYS } from '../titrationStages';
+import type { WizardStage } from '../wizardForm';
 
 interface TitrationStepEditorProps {
-  titrationSteps: readonly TitrationStep[];
+  titrationSteps: readonly WizardStage[];
   doseUnit: DosageUnit;
   /** The course's own dose. */
   doseAmount: number;
   unitDoseCfg: UnitDoseConfig;
   /** Gets the change instead of its result, so that quick presses add up. */
-  onChangeSteps: (update: (steps: TitrationStep[]) => TitrationStep[]) => void;
+  onChangeSteps: (update: (steps: WizardStage[]) => WizardStage[]) => void;
 }
 
 /** The stages by which the dose changes. */
@@ -32,7 +31,7 @@ export function TitrationStepEditor({
 }: TitrationStepEditorProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const changeStage = (index: number, change: (stage: TitrationStep) => Partial<TitrationStep>) =>
+  const changeStage = (index: number, change: (stage: WizardStage) => Partial<WizardStage>) =>
     onChangeSteps((steps) =>
       steps.map((stage, at) => (at === index ? { ...stage, ...change(stage) } : stage)),
     );
@@ -62,10 +61,16 @@ export function TitrationStepEditor({
               unit: getUnitLabel(doseUnit, locale),
             })}
             onDecrease={() =>
-              changeStage(index, (stage) => ({ doseAmount: lowerDose(stage.doseAmount, unitDoseCfg) }))
+              changeStage(index, (stage) => ({
+                doseAmount: lowerDose(stage.doseAmount, unitDoseCfg),
+                isDoseChosen: true,
+              }))
             }
             onIncrease={() =>
-              changeStage(index, (stage) => ({ doseAmount: raiseDose(stage.doseAmount, unitDoseCfg) }))
+              changeStage(index, (stage) => ({
+                doseAmount: raiseDose(stage.doseAmount, unitDoseCfg),
+                isDoseChosen: true,
+              }))
             }
           />
           <StepperLine
@@ -75,7 +80,7 @@ export function TitrationStepEditor({
             }
             onIncrease={() =>
               changeStage(index, ({ durationValue }) => ({
-                durationValue: Math.min(LONGEST_STAGE_DAYS, durationValue + 1),
+                durationValue: Math.min(FIGURE_RULES.stageLength.max, durationValue + 1),
               }))
             }
           />
@@ -90,8 +95,8 @@ export function TitrationStepEditor({
           onChangeSteps((steps) => [
             ...steps,
             {
-              doseAmount: raiseDose(steps.at(-1)?.doseAmount ?? doseAmount, unitDoseCfg),
-              durationValue: NEW_STAGE_DAYS,
+              doseAmount: nextStageDose(steps.at(-1)?.doseAmount ?? doseAmount, unitDoseCfg),
+              durationValue: STAGE_DAYS,
               isCycles: false,
             },
           ])

@@ -3,37 +3,46 @@ import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, TimePickerField, useTheme } from '@/design';
 
-interface TimeRowsProps {
-  times: readonly string[];
+interface TimeRowsProps<Row> {
+  rows: readonly Row[];
   labelOf: (index: number) => string;
   addLabel: string;
-  /** The button adds the first of them that is not there yet. */
-  offeredTimes: readonly string[];
-  onChange: (times: string[]) => void;
+  /** What the button adds; without one it is disabled. */
+  nextRow: Row | undefined;
+  testIDOf: (index: number) => string;
+  addTestID?: string;
+  onChange: (rows: Row[]) => void;
 }
 
-/** The times of day of a course, one to a row. The last one cannot be removed. */
-export function TimeRows({ times, labelOf, addLabel, offeredTimes, onChange }: TimeRowsProps) {
+/** The times of day of a course, one to a row. What else a row holds goes with it. The last one cannot be removed. */
+export function TimeRows<Row extends { time: string }>({
+  rows,
+  labelOf,
+  addLabel,
+  nextRow,
+  testIDOf,
+  addTestID,
+  onChange,
+}: TimeRowsProps<Row>) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
-  const nextTime = offeredTimes.find((time) => !times.includes(time));
   return (
     <View style={{ gap: spacing.md }}>
-      {times.map((time, index) => (
+      {rows.map((row, index) => (
         <View key={index} style={[styles.row, { gap: spacing.sm }]}>
           <TimePickerField
             label={labelOf(index)}
-            value={time}
-            onChange={(chosen) => onChange(times.map((other, at) => (at === index ? chosen : other)))}
+            value={row.time}
+            onChange={(time) => onChange(rows.map((other, at) => (at === index ? { ...row, time } : other)))}
             containerStyle={styles.field}
-            testID={`wizard-time-${index}`}
+            testID={testIDOf(index)}
           />
-          {times.length > 1 && (
+          {rows.length > 1 && (
             <IconButton
               icon="sys-delete"
               accessibilityLabel={t('courseDetail.edit.deleteTimeA11y')}
               // The next time moves up under the finger.
-              onPress={once(() => onChange(times.filter((_, at) => at !== index)))}
+              onPress={once(() => onChange(rows.filter((_, at) => at !== index)))}
             />
           )}
         </View>
@@ -43,9 +52,9 @@ export function TimeRows({ times, labelOf, addLabel, offeredTimes, onChange }: T
         size="sm"
         icon="sys-add"
         label={addLabel}
-        disabled={!nextTime}
-        onPress={() => nextTime && onChange([...times, nextTime])}
-        testID="wizard-add-time"
+        disabled={!nextRow}
+        onPress={() => nextRow && onChange([...rows, nextRow])}
+        testID={addTestID}
       />
     </View>
   );

@@ -4,14 +4,15 @@ import { expect, it } from 'vitest';
 import { TimeRows } from './TimeRows';
 
 function Rows() {
-  const [times, setTimes] = useState(['08:30', '14:00', '20:30']);
+  const [rows, setRows] = useState(['08:30', '14:00', '20:30'].map((time) => ({ time })));
   return (
     <TimeRows
-      times={times}
+      rows={rows}
       labelOf={(index) => `Dose ${index + 1}`}
       addLabel="Add"
-      offeredTimes={[]}
-      onChange={setTimes}
+      nextRow={undefined}
+      testIDOf={(index) => `time-${index}`}
+      onChange={setRows}
     />
   );
 }
@@ -21,6 +22,6 @@ it('removes one time, also when its button is pressed twice and the next one has
   const pressFirst = () => fireEvent.click(screen.getAllByRole('button', { name: 'Remove time' })[0]);
   pressFirst();
   pressFirst();
-  expect(screen.getByTestId('wizard-time-0').textContent).toContain('14:00');
-  expect(screen.getByTestId('wizard-time-1').textContent).toContain('20:30');
+  expect(screen.getByTestId('time-0').textContent).toContain('14:00');
+  expect(screen.getByTestId('time-1').textContent).toContain('20:30');
 });

@@ -1,0 +1,104 @@
+import { beforeEach, expect, it } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
+import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
+import { courseFromForm } from './courseFromForm';
+import { deriveWizardValues } from './deriveValues';
+import { readDraftForm } from './draftPayload';
+import {
+  withDose,
+  withDoseUnit,
+  withDuration,
+  withMedicationForm,
+  withScheduleMode,
+  withTitration,
+} from './formChanges';
+import { withMedicine } from './medicineChoice';
+import { seedWizardForm } from './seedForm';
+import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
+import type { WizardFamily } from './wizardFamily';
+import type { StepKey, WizardForm } from './wizardForm';
+import { readWizardParams } from './wizardParams';
+
+const family: WizardFamily = {
+  viewer: aMember(),
+  activeMembers: [aMember()],
+  cabinetMedicines: [],
+  defaultCoursePrivacy: 'SHARED',
+};
+const resumed = (draft: Partial<WizardForm>) =>
+  seedWizardForm(readWizardParams({}), family, readDraftForm(JSON.stringify(draft)));
+const formOf = (values: Partial<WizardForm> = {}) =>
+  resumed({ name: 'Pill', startDateIso: '2025-03-01', ...values });
+const inMg = (dose: number) => withDose(withDoseUnit(formOf(), 'MG'), dose, String(dose));
+const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
+
+beforeEach(() => void syncI18nLocale('en'));
+
+it.each<[step: StepKey, values: Partial<WizardForm>, fault: string]>([
+  ['dose', { doseUnit: 'MG', doseText: '0.25' }, 'from 0.5 to 5000 mg. That is 250 mcg'],
+  ['dose', { form: 'DROPS', doseUnit: 'UNIT', doseAmount: 5000, doseText: '50000' }, 'from 1 to 10000'],
+  ['dose', { doseText: '' }, 'Enter a dose'],
+  ['schedule', { scheduleMode: 'EVERY_N_HOURS', intervalHours: '72' }, 'choose "Every N days"'],
+  ['schedule', { scheduleMode: 'EVERY_N_DAYS', intervalDays: '2.5' }, 'whole number'],
+  ['schedule', { scheduleMode: 'PRN', prnMinHours: '48' }, 'from 0.5 to 24'],
+  ['schedule', { scheduleMode: 'PRN', prnMaxPerDay: '0' }, 'from 1 to 24'],
+  ['cycle', { scheduleMode: 'COURSE', pauseDays: '0' }, 'whole number from 1'],
+  ['cycle', { scheduleMode: 'COURSE', takeDays: '' }, 'whole number from 1'],
+  ['stock', { remainingUnits: '2x14' }, '0 or more'],
+  ['stock', { packSize: '0' }, '1 or more'],
+])('the step "%s" holds Next, the chips and Create, also in a draft: %j', (stepKey, values, fault) => {
+  const form = formOf(values);
+  const refusal = { error: expect.stringContaining(fault), form: { stepKey } };
+  expect(checkStep(stepKey, form)).toContain(fault);
+  expect(findFaultOnTheWay({ ...form, stepKey }, 'who')).toMatchObject(refusal);
+  expect(findFaultOnTheWay({ ...form, stepKey: 'who' }, 'review')).toMatchObject(refusal);
+  expect(findFaultOnTheWay({ ...form, stepKey: 'who' }, stepKey)).toBeNull();
+  expect(findFault({ ...form, stepKey: 'review' })).toMatchObject(refusal);
+});
+
+it('does not ask for figures that the course does not use', () => {
+  const unused = { intervalHours: '72', pauseDays: '0', customDurationDays: '', packSize: '' };
+  expect(findFault(formOf({ ...unused, cabinetMedicineId: 'cab' }))).toBeNull();
+});
+
+it('takes a typed dose into another unit exactly, or says that it is none there', () => {
+  const digoxin = withDoseUnit(withDose(inMg(100), 100, '0.25'), 'MCG');
+  expect(courseFromForm(digoxin, family, undefined)).toMatchObject({ doseAmount: 250, doseUnit: 'MCG' });
+  expect(checkStep('dose', withDoseUnit(digoxin, 'MG'))).toContain('That is 250 mcg');
+  expect(withDoseUnit(withDose(digoxin, 600, '600'), 'MG').doseAmount).toBe(0.6);
+  // The number first, and then its unit.
+  expect(withDoseUnit(withDose(formOf(), 4, '40'), 'MG').doseAmount).toBe(40);
+});
+
+it('keeps the dose when the chosen form is pressed again', () => {
+  const form = inMg(40);
+  expect(withMedicationForm(form, 'TABLET')).toBe(form);
+});
+
+it('lets the stages start from the entered dose, but for those that the user has set', () => {
+  const titrated = withTitration(inMg(40), true);
+  expect(stagesOf(titrated)).toEqual([40, 65]);
+  expect(stagesOf(withDose(titrated, 2.5, '2.5'))).toEqual([2.5, 2.5]);
+
+  const [first, second] = titrated.titrationSteps;
+  const set = { ...titrated, titrationSteps: [first, { ...second, doseAmount: 3, isDoseChosen: true }] };
+  expect(stagesOf(withDose(resumed(set), 4, '4'))).toEqual([4, 3]);
+  expect(stagesOf(withDoseUnit(withDose(set, 4, '4'), 'MCG'))).toEqual([4000, 3000]);
+  expect(stagesOf(withMedicine(formOf(), aMedicine({ defaultDoseAmount: 2 }), family))).toEqual([2, 2.25]);
+});
+
+it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | null]>([
+  ['none was chosen', (form) => withScheduleMode(form, 'COURSE'), null],
+  ['a month was chosen before', (form) => withScheduleMode(withDuration(form, '30'), 'COURSE'), '2025-03-30'],
+  ['it was chosen afterwards', (form) => withDuration(withScheduleMode(form, 'COURSE'), '90'), '2025-05-29'],
+  [
+    'two cycles were chosen',
+    (form) => ({ ...withScheduleMode(form, 'COURSE'), repeatCount: 2 }),
+    '2025-04-18',
+  ],
+  ['it is daily again', (form) => withScheduleMode(withScheduleMode(form, 'COURSE'), 'DAILY'), '2025-03-30'],
+])('the end of a cycle when %s', (_name, enter, end) => {
+  const form = enter(formOf());
+  expect(courseFromForm(form, family, undefined).endDateIso).toBe(end);
+  expect(deriveWizardValues(form, family, 'en').scheduleSummaryText.includes('ongoing')).toBe(end === null);
+});
