@@ -33,11 +33,6 @@ export function readTypedNumber(text: string): number {
   return plain === '' || PLAIN_NUMBER.test(plain) ? Number(plain) : Number.NaN;
 }
 
-/** Takes the fallback for 0 as well: for fields in which 0 means nothing. */
-export function typedNumberOr(text: string, fallback: number): number {
-  return readTypedNumber(text) || fallback;
-}
-
 function withLocalSeparator(text: string, language: string | null | undefined): string {
   const locale = appLanguageToLocale(language, getActiveLocale());
   return text.replace('.', LOCALE_META_BY_CODE[locale].decimalSeparator);

@@ -47,6 +47,7 @@ test.each<[text: string, rule: FigureRule, fault: string]>([
 test('what may still become a possible figure is told from what cannot', () => {
   const unfinished = (rule: FigureRule) =>
     ['', '0', '0,', '0,2', '2', '9999'].filter((text) => isUnfinishedFigure(text, rule));
-  expect(unfinished(doseRule('MCG'))).toEqual(['', '0', '0,', '2']);
+  expect(unfinished(doseRule('MG'))).toEqual(['', '0', '0,']);
+  expect(unfinished(doseRule('MCG'))).toEqual(['', '2']);
   expect(unfinished(days)).toEqual(['']);
 });

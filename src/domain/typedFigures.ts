@@ -35,6 +35,9 @@ export const FIGURE_RULES = {
   prnMaxPerDay: { min: 1, max: 24, decimals: 0 },
   stock: { min: 0, decimals: 3 },
   packSize: { min: 1, decimals: 3 },
+  /** Weigh-ins are kept to ten grams. */
+  weight: { min: 0.01, decimals: 2 },
+  targetWeight: { min: 0.01, decimals: 3 },
 } as const satisfies Record<string, FigureRule>;
 
 export function doseRule(unit: DosageUnit, ...stored: number[]): DoseRule {
@@ -97,8 +100,8 @@ export function optionalFigureFault(text: string, rule: FigureRule, lng?: string
 }
 
 /** Tells whether the text may be the beginning of a figure that is not too small: "0," on the way to "0,5". */
-export function isUnfinishedFigure(text: string, { min, decimals }: FigureRule): boolean {
+export function isUnfinishedFigure(text: string, { min }: FigureRule): boolean {
   const typed = text.trim();
-  if (typed === '' || (decimals > 0 && /^0?[.,]0?$/.test(typed))) return true;
-  return /^\d+$/.test(typed) && Number(typed) < min && (decimals > 0 || Number(typed) > 0);
+  if (typed === '' || (min < 1 && /^0?[.,]0?$/.test(typed))) return true;
+  return /^\d+$/.test(typed) && Number(typed) < min && (min < 1 || Number(typed) > 0);
 }

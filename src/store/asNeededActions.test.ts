@@ -78,3 +78,20 @@ it('stops at the limit of the day', async () => {
   expect(await store.getState().logPrnIntake('course_paracetamol')).toBe(false);
   expect(store.getState().toastMessage).toBe('Daily limit reached (2/2) for "Paracetamol"');
 });
+
+it.each([
+  ['the limit of the day', ['00:10', '00:20'], NEXT_DAY, '01:00', 'Daily limit reached (2/2)'],
+  ['the shortest gap', ['00:10'], NEXT_DAY, '01:00', 'Too soon'],
+  ['the gap, whatever time is entered', ['00:10'], NEXT_DAY, '12:00', 'Too soon'],
+  ['a day that has not come', [], '2025-03-05', '12:00', 'future date'],
+])("the day's open row cannot be marked past %s", async (_name, times, dateIso, takenAtIso, refusal) => {
+  const asNeeded = { dateIso, scheduledTimeIso: null };
+  const taken = times.map((time) => aSlot({ ...asNeeded, id: time, status: 'TAKEN', takenAtIso: time }));
+  const open = aSlot({ ...asNeeded, id: 'open', status: 'PRN' });
+  const { store } = await createTestStore({ ...family(), intakeSlots: [...taken, open] });
+  const before = store.getState().snapshot;
+
+  await store.getState().markSlotTaken('open', { takenAtIso });
+  expect(store.getState().toastMessage).toContain(refusal);
+  expect(store.getState().snapshot).toBe(before);
+});

@@ -7,7 +7,7 @@ type Entry = [key: string, text: string];
 
 /** Keys of each namespace, a plural family counted once. */
 const KEY_COUNTS = {
-  common: 117,
+  common: 123,
   notifications: 108,
   store: 119,
   platform: 50,
@@ -16,7 +16,7 @@ const KEY_COUNTS = {
   ui: 192,
   auth: 248,
   today: 264,
-  cabinet: 581,
+  cabinet: 588,
   family: 427,
   profile: 391,
 };

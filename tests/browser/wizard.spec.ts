@@ -219,3 +219,55 @@ test('a draft goes on where it was left, and ends with its course', async ({ pag
   await page.goto('/course/drafts');
   await expect(page.getByText('No unfinished drafts')).toBeVisible();
 });
+
+test('"Only me" survives the scanner, also when its page is loaded again', async ({ page }) => {
+  async function scan(name: string) {
+    await page.getByRole('tab', { name: 'Search' }).click();
+    await page.locator('input[inputmode=search]').fill(name);
+    await page
+      .getByRole('button', { name: new RegExp(name) })
+      .first()
+      .click();
+    await expect(page.getByLabel('Name & strength')).toHaveValue(new RegExp(name));
+  }
+  await page.getByRole('radio', { name: 'Only me' }).click();
+  await page.getByTestId('wizard-step-chips').getByText('6. Duration').click();
+  await press(page, '10 days');
+  await page.getByTestId('wizard-step-chips').getByText('2. Medicine').click();
+  await press(page, 'Scanner / OCR');
+  await scan('Нурофен');
+  await finish(page);
+  expect(await courses(page)).toMatchObject([{ visibility: 'PRIVATE', endDateIso: '2026-03-19' }]);
+
+  await page.goto('/course/new');
+  await page.getByRole('radio', { name: 'Only me' }).click();
+  await press(page, 'Next');
+  await press(page, 'Scanner / OCR');
+  await expect(page).toHaveURL(/scanner/);
+  await page.reload();
+  await scan('Супрадин');
+  await finish(page);
+  expect(await courses(page)).toMatchObject([{ visibility: 'PRIVATE' }, { visibility: 'PRIVATE' }]);
+});
+
+test('the keyboard goes on from the new step', async ({ page }) => {
+  await page.getByRole('button', { name: 'Next' }).press('Enter');
+  await expect(page.getByRole('heading', { name: /Step 2/ })).toBeFocused();
+});
+
+test('an address with a repeated parameter or a broken escape opens its screen', async ({ page }) => {
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+  for (const [address, text] of [
+    ['/course/new?memberId=misha&memberId=rex', 'Step 2 of 8'],
+    ['/cabinet/new/edit?prefillName=a&prefillName=b', 'Save'],
+    ['/intake/%E0%A4%A', 'not found'],
+    ['/intake/100%', 'not found'],
+    ['/care-event/%E0%A4%A', 'not found'],
+    ['/care-event/%25zz', 'not found'],
+  ]) {
+    await page.goto(address);
+    await expect.soft(page.getByText(text).first(), address).toBeVisible();
+  }
+  expect(errors).toEqual([]);
+});

@@ -1,7 +1,7 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CabinetPage, leaveForCabinet } from './CabinetPage';
 import { MedicinePage } from './detail/MedicinePage';
@@ -10,7 +10,7 @@ import { type MedicineView, useMedicine } from './useMedicine';
 
 /** The page of one medicine of the cabinet. */
 export function CabinetDetailScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const stored = useMedicine(id);
   // The medicine is gone at once, the screen only when that is saved: until then it goes on showing the medicine.
   const [deleted, setDeleted] = useState<MedicineView | null>(null);

@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { MedicineEditor } from './editor/MedicineEditor';
 import type { EditorRouteParams } from './editor/prefill';
 
 export function CabinetEditScreen() {
-  const params = useLocalSearchParams<EditorRouteParams>();
+  const params = useRouteParams<keyof EditorRouteParams>();
   return <MedicineEditor key={params.id} params={params} />;
 }

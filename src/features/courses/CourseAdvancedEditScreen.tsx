@@ -1,13 +1,14 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { FormPage } from './detail/FormPage';
 import { useCourse } from './detail/useCourse';
 import { AdvancedEditor } from './editor/AdvancedEditor';
 
 export function CourseAdvancedEditScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const { t } = useAppTranslation('cabinet');
   const view = useCourse(id);
   if (view?.mayManage) return <AdvancedEditor key={view.course.id} course={view.course} />;

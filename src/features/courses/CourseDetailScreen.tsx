@@ -1,8 +1,9 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseReadOnly } from './detail/CourseReadOnly';
 import { FormPage } from './detail/FormPage';
@@ -12,7 +13,7 @@ import { useLeaveScreen } from './detail/useLeaveScreen';
 
 /** The page of one course. Who may act for its member manages it here; others read it. */
 export function CourseDetailScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const stored = useCourse(id);
   // The course is gone at once, the screen only when that is saved: until then it goes on showing the course.
   const [deleted, setDeleted] = useState<CourseView | null>(null);

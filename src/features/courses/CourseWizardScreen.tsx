@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useJustChanged } from '@/components/presses/useJustChanged';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
@@ -9,6 +10,7 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseLiveSummaryCard } from './wizard/CourseLiveSummaryCard';
 import { CurrentStep } from './wizard/CurrentStep';
 import { LinkedCabinetBanner } from './wizard/LinkedCabinetBanner';
+import { StepHeading } from './wizard/StepHeading';
 import { StepsColumn } from './wizard/StepsColumn';
 import { useCourseWizard } from './wizard/useCourseWizard';
 import { WizardFooter } from './wizard/WizardFooter';
@@ -25,6 +27,10 @@ export function CourseWizardScreen() {
   const wizard = useCourseWizard();
   const { form, values, safetyAlerts, steps, current, error, errorCount, isBusy } = wizard;
   const step = steps[current];
+  const shown = `${step.key} ${errorCount}`;
+  const [firstShown] = useState(shown);
+  const [hasMoved, setHasMoved] = useState(false);
+  if (!hasMoved && shown !== firstShown) setHasMoved(true);
   // With its medicine, the banner above the step comes and goes.
   const justChanged = useJustChanged(`${step.key} ${form.cabinetMedicineId}`);
   const warnsOfLinked =
@@ -45,7 +51,7 @@ export function CourseWizardScreen() {
       />
       <KeyboardAwareFormScroll
         // Each step begins at its top, and so does one that cannot be left: there stands why.
-        key={`${step.key} ${errorCount}`}
+        key={shown}
         style={styles.form}
         extraBottomPadding={SPACE_BELOW}
         contentContainerStyle={[
@@ -76,9 +82,13 @@ export function CourseWizardScreen() {
           <Card style={[styles.step, { gap: spacing.lg }]}>
             <View style={[styles.header, { gap: spacing.sm }]}>
               <View style={[styles.title, { columnGap: spacing.sm, rowGap: spacing.xs }]}>
-                <Text role="heading" aria-level={2} style={[typography.titleMd, { color: colors.primary }]}>
-                  {t('wizard.stepHeader', { step: current + 1, title: t(`wizard.steps.${step.name}Title`) })}
-                </Text>
+                <StepHeading
+                  title={t('wizard.stepHeader', {
+                    step: current + 1,
+                    title: t(`wizard.steps.${step.name}Title`),
+                  })}
+                  takesFocus={hasMoved}
+                />
                 {step.optional && <Badge label={t('wizard.optionalBadge')} />}
               </View>
               <Text

@@ -1,14 +1,15 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
 import { readableCourse } from '@/domain/readableCourse';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FormPage } from './detail/FormPage';
 import { IntakePage } from './intake/IntakePage';
 
 export function IntakeDetailScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const { t } = useAppTranslation('today');
   const slot = useKalvioStore(({ snapshot }) => snapshot.intakeSlots.find((other) => other.id === id));
   const course = useKalvioStore(({ snapshot }) =>

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -7,6 +7,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ConfirmDialog, EmptyState, IconButton, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CareEventHistory, CareEventNotes, CareEventSummary } from './careEvents/CareEventCards';
@@ -22,7 +23,7 @@ const goBack = () => safeGoBack(router, '/(tabs)/family');
 
 /** The page of one care event. */
 export function CareEventDetailScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const stored = useCareEvent(id);
   // The event is gone at once, the screen only when that is saved: until then it goes on showing the event.
   const [deleted, setDeleted] = useState<CareEventView | null>(null);

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -12,6 +12,7 @@ import { ConfirmDialog, EmptyState, ScreenHeader, SettingsGroup, SettingsRow, us
 import { isUnbound } from '@/domain/members/accountBinding';
 import type { FamilyMember } from '@/domain/records/member';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { startSaving } from '@/shell/saving/startSaving';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -49,7 +50,7 @@ const goBack = () => safeGoBack(router, '/(tabs)/family');
 export function MemberDetailScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const member = useKalvioStore(({ snapshot }) => snapshot.members.find((other) => other.id === id));
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>

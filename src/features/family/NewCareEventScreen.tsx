@@ -1,9 +1,9 @@
-import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ConfirmDialog, IconButton, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { hasDeviceCalendar } from '@/platform/calendar';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { FormFooter } from './careEvents/FormFooter';
 import { CalendarChoice, PlanPreview, WhoFields } from './careEvents/PlanFields';
 import { type CareEventParams, useCareEventForm } from './careEvents/useCareEventForm';
@@ -15,7 +15,7 @@ const SPACE_BELOW = 132;
 
 /** Plans a care event for a person or a pet, or changes one. */
 export function NewCareEventScreen() {
-  const { memberId, editId } = useLocalSearchParams<{ memberId?: string; editId?: string }>();
+  const { memberId, editId } = useRouteParams<'memberId' | 'editId'>();
   return <CareEventFormPage key={`${editId} ${memberId}`} memberId={memberId} editId={editId} />;
 }
 

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useRef } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -13,6 +13,7 @@ import {
   useTheme,
 } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { NewMemberAvatar } from './newMember/NewMemberAvatar';
 import { PersonFields } from './newMember/PersonFields';
 import { PetFields } from './newMember/PetFields';
@@ -26,7 +27,7 @@ const SPACE_BELOW = 144;
 export function NewFamilyMemberScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
-  const { preset } = useLocalSearchParams<{ preset?: string }>();
+  const { preset } = useRouteParams<'preset'>();
   const { form, change, chooseType, nameError, hasFailed, isSaving, save } = useNewMember(preset);
   const nameInput = useRef<TextInput>(null);
   const isPet = form.type === 'pet';

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -19,6 +19,7 @@ import type { FamilyMember } from '@/domain/records/member';
 import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { ChosenPicture } from './newMember/newMemberForm';
@@ -40,7 +41,7 @@ const goBack = () => safeGoBack(router, '/(tabs)/family');
 /** The page of one pet of the family. */
 export function PetDetailScreen() {
   const { t } = useAppTranslation('family');
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   const pet = useKalvioStore(({ snapshot }) => snapshot.members.find((member) => member.id === id));
   if (pet) return <PetPage key={pet.id} pet={pet} />;
   return (

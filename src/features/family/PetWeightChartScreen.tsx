@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -7,6 +7,7 @@ import { BottomSheet, Button, Card, KeyboardAwareFormScroll, ScreenHeader, useTh
 import { numberOr } from '@/domain/storedNumbers';
 import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { weightText } from './pet/weight/typedWeight';
 import { useWeighIn, type WeighInForm } from './pet/weight/useWeighIn';
@@ -18,7 +19,7 @@ const SPACE_BELOW = 144;
 
 /** What a pet has weighed, and a place to add to it. */
 export function PetWeightChartScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
+  const { id = '' } = useRouteParams<'id'>();
   return <WeightPage key={id} petId={id} />;
 }
 

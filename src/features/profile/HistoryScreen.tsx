@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -6,6 +6,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ScreenHeader, SegmentedTabs, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { DiaryDays } from './history/DiaryDays';
 import { PERIODS, type PeriodKey } from './history/diary';
 import { MemberChips } from './history/MemberChips';
@@ -22,7 +23,7 @@ export function HistoryScreen() {
   const { componentSizes, spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const isWide = useWindowDimensions().width >= WIDE;
-  const params = useLocalSearchParams<{ memberId?: string }>();
+  const params = useRouteParams<'memberId'>();
   const [period, setPeriod] = useState<PeriodKey>('WEEK');
   const [memberId, setMemberId] = useState<string | null>(params.memberId || null);
   const diary = useDiary(period, memberId);

@@ -1,8 +1,9 @@
-import { useLocalSearchParams, usePathname } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AmbientCanvas, Banner, KeyboardAwareFormScroll, useTheme } from '@/design';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { BarcodeResultSection } from './BarcodeResultSection';
@@ -20,13 +21,20 @@ import { useScanner } from './useScanner';
 /** Lets the last button be scrolled clear of the feedback button. */
 const SPACE_BELOW = 144;
 
-type ScannerRouteParams = Partial<Record<'updateCabinetId' | 'returnToCourse' | 'memberId', string>>;
+type ScannerRouteParams = Partial<
+  Record<'updateCabinetId' | 'returnToCourse' | 'memberId' | 'visibility', string>
+>;
 
 const openSignIn = () => openScreen('/(auth)/welcome');
 
 /** Finds a medicine by its code, by a photo of its box or by name, and hands it to the cabinet or to a course. */
 export function ScannerScreen() {
-  const { updateCabinetId, returnToCourse, memberId = '' } = useLocalSearchParams<ScannerRouteParams>();
+  const {
+    updateCabinetId,
+    returnToCourse,
+    memberId = '',
+    visibility = '',
+  } = useRouteParams<keyof ScannerRouteParams>();
   const { isDark, spacing } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const isInFront = usePathname() === '/scanner';
@@ -35,7 +43,7 @@ export function ScannerScreen() {
     snapshot.cabinetMedicines.find(({ id }) => id === updateCabinetId),
   );
   const { scanner, state } = useScanner(isInFront);
-  const course = returnToCourse === '1' ? { memberId } : null;
+  const course = returnToCourse === '1' ? { memberId, visibility } : null;
   const openInCabinetEditor = useHandOver(scanner, { course, updateId: updateTarget?.id });
 
   const { activeKey, message, results } = state;

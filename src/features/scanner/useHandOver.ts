@@ -10,7 +10,7 @@ const NEW_MEDICINE = 'new';
 
 interface Destination {
   /** Set when the result belongs to a new course, which comes before everything else. */
-  course: { memberId: string } | null;
+  course: { memberId: string; visibility: string } | null;
   /** The medicine that was to be scanned anew. */
   updateId: string | undefined;
 }
@@ -18,7 +18,7 @@ interface Destination {
 /**
  * Gives what opens the form that the result goes into.
  *
- * 1. The course wizard takes the scanner's place.
+ * 1. The course wizard from which the scanner was opened gets the result, and keeps all that was chosen there.
  * 2. A medicine's editor from which the scanner was opened gets the result, and keeps the rest of what was typed
  *    there. Left beneath another editor, its old values would be ready to be saved again.
  * 3. The editor of any other stored medicine takes the scanner's place, too.
@@ -51,8 +51,8 @@ export function useHandOver(scanner: Scanner, { course, updateId }: Destination)
       scanner.noteHandOver();
       const { parsed } = scanner.store.getState();
       if (course) {
-        const params = { ...course, fromScan: '1', ...handOverParams(prefill, parsed, false) };
-        router.replace({ pathname: '/course/new', params });
+        const params = { ...course, fromScan: '1', ...handOverParams(prefill, parsed, true) };
+        router.dismissTo({ pathname: '/course/new', params });
       } else {
         openEditor(prefill, parsed);
       }

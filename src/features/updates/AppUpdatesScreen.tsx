@@ -1,10 +1,11 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { appConfig, isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ReleaseChangelogCard, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { getInstalledReleaseNotes } from '@/updates/overTheAir';
 import { AppCard } from './AppCard';
 import { AutoCheckGroup } from './AutoCheckGroup';
@@ -21,7 +22,7 @@ export function AppUpdatesScreen() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('profile');
   // A tapped notification brings the moment at which it was shown.
-  const { ts = '' } = useLocalSearchParams<{ ts?: string }>();
+  const { ts = '' } = useRouteParams<'ts'>();
   const updates = useUpdateCheck(ts);
   const packageOffer = appConfig.enableDirectApkUpdater ? updates.packageOffer : null;
   const packageSteps = usePackageUpdate(packageOffer);

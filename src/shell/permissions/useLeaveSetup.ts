@@ -1,10 +1,11 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router } from 'expo-router';
 import { doublePressOver } from '@/components/presses/pressOnce';
 import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissions';
 import { safeGoBack } from '@/platform/navigation';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { inBackground } from '@/store/inBackground';
 
 /**
@@ -12,7 +13,7 @@ import { inBackground } from '@/store/inBackground';
  * gives way to Today.
  */
 export function useLeaveSetup() {
-  const { from } = useLocalSearchParams<{ from?: string }>();
+  const { from } = useRouteParams<'from'>();
   const returns = from === 'settings' || from === 'banner';
   const leaveOnce = useLeaveOnce();
   const { running, run } = useSingleFlight<'finish'>();

@@ -1,17 +1,20 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { UnitChips } from '@/components/forms/UnitChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, TextInputField, useTheme } from '@/design';
+import { Button, Card, useTheme } from '@/design';
 import { formatPacksCount, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { getAllowedUnitsForForm } from '@/domain/doseRules';
 import { getFormLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { stockUnitLabel } from '../cabinetText';
 import { EditorCard } from './EditorCard';
 import { FormTiles } from './FormTiles';
 import { chooseMedicationForm } from './formChanges';
+import { packSizeRule } from './typedStock';
 import type { MedicineEditing } from './useMedicineEditor';
 
 const PACK_COUNTS = [1, 2, 3];
@@ -21,11 +24,12 @@ export function StockCard({ form, medicine, change }: MedicineEditing) {
   const { t, locale } = useAppTranslation('cabinet');
   const unit = stockUnitLabel(form, locale);
   const packSizeField = (
-    <TextInputField
+    <FigureField
       label={t('edit.formSection.perPackLabel', { unit })}
       value={form.packSizeText}
+      rule={packSizeRule(medicine)}
+      optional
       onChangeText={(packSizeText) => change({ packSizeText })}
-      inputMode="decimal"
       maxLength={8}
       testID="medicine-pack-size"
     />
@@ -66,11 +70,12 @@ export function StockCard({ form, medicine, change }: MedicineEditing) {
         </>
       ) : (
         <FieldPair>
-          <TextInputField
+          <FigureField
             label={t('edit.formSection.remainingLabel', { unit })}
             value={form.remainingText}
+            rule={FIGURE_RULES.stock}
+            optional
             onChangeText={(remainingText) => change({ remainingText, remainingTyped: true })}
-            inputMode="decimal"
             maxLength={8}
             testID="medicine-remaining"
           />

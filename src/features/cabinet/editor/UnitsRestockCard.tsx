@@ -1,13 +1,14 @@
+import { FigureField } from '@/components/forms/FigureField';
 import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, TextInputField, useTheme } from '@/design';
+import { Button, Card, useTheme } from '@/design';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { ChoicePair } from './ChoicePair';
 import { RestockHeading } from './RestockHeading';
 import { RestockLabels } from './RestockLabels';
-import { readPackSize } from './typedStock';
+import { packSizeRule, readPackSize } from './typedStock';
 import type { MedicineEditing } from './useMedicineEditor';
 
 /** Adds one pack to what is there, or puts it in its place. */
@@ -43,11 +44,12 @@ export function UnitsRestockCard(editing: MedicineEditing & { medicine: CabinetM
         selected={form.unitsRestockMode}
         onSelect={(unitsRestockMode) => change({ unitsRestockMode })}
       />
-      <TextInputField
+      <FigureField
         label={t('edit.replenish.newPackSizeLabel')}
         value={form.packSizeText}
+        rule={packSizeRule(medicine)}
+        optional
         onChangeText={(packSizeText) => change({ packSizeText })}
-        inputMode="decimal"
         maxLength={8}
         testID="restock-pack-size"
       />

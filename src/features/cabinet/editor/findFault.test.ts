@@ -19,6 +19,8 @@ it.each<[string | null, Partial<EditorForm>, CabinetMedicine?]>([
   [null, { name: '', editorMode: 'replenish' }, aMedicine()],
   ['invalidActiveRemaining', { ...adjusting, activePackRemainingText: '-1' }, packs],
   ['invalidActiveRemaining', { ...adjusting, activePackRemainingText: 'two' }, packs],
+  ['invalidPackSize', { editorMode: 'replenish', wholePackRestockTab: 'packs', packSizeText: '2x14' }, packs],
+  ['invalidPackSize', { name: 'Magne', packSizeText: '0' }, undefined],
   [null, { ...adjusting, activePackRemainingText: '' }, packs],
   [null, { ...adjusting, activePackRemainingText: 'two' }, aMedicine()],
 ])('finds %s in %o', (fault, entered, medicine) => {

@@ -2,9 +2,10 @@ import { isValidIsoDate } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
 import { isWholePackMedicine } from '@/domain/cabinet/packs';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
 import { defaultOwnerId, type EditorFamily, mayEditMedicine } from './editorFamily';
 import type { EditorForm } from './editorForm';
-import { readActivePackRemaining } from './typedStock';
+import { packSizeRule, readActivePackRemaining } from './typedStock';
 
 /** Says what keeps the form from being saved, or null. */
 export function findFault(
@@ -14,12 +15,21 @@ export function findFault(
 ): TextKey<'cabinet'> | null {
   if (!isDateOrNone(form.expiryDateIso)) return 'edit.errors.invalidExpiry';
   if (!isDateOrNone(form.openedDateIso)) return 'edit.errors.invalidOpened';
+  const packSizeFault = optionalFigureFault(form.packSizeText, packSizeRule(medicine))
+    ? 'edit.errors.invalidPackSize'
+    : null;
   if (medicine && form.editorMode === 'replenish') {
     const isAdjusted = isWholePackMedicine(medicine) && form.wholePackRestockTab === 'adjust';
-    const isCountable = !isAdjusted || readActivePackRemaining(form.activePackRemainingText) !== null;
+    if (!isAdjusted) return packSizeFault;
+    const isCountable = readActivePackRemaining(form.activePackRemainingText) !== null;
     return isCountable ? null : 'edit.errors.invalidActiveRemaining';
   }
   if (!form.name.trim()) return 'edit.errors.missingName';
+  const isRemainingTyped = form.packAccountingMode !== 'WHOLE_PACKS' && form.remainingTyped;
+  if (isRemainingTyped && optionalFigureFault(form.remainingText, FIGURE_RULES.stock)) {
+    return 'stockAdjust.errors.invalidAmount';
+  }
+  if (packSizeFault) return packSizeFault;
   if (form.exclusiveToOwner && !form.chosenOwnerId && !defaultOwnerId(family)) {
     return 'edit.errors.missingOwner';
   }

@@ -1,13 +1,19 @@
 import { readTypedNumber } from '@/core/numbers';
 import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { FIGURE_RULES, type FigureRule, keeping } from '@/domain/typedFigures';
 
-/** At least 1; the usual size where nothing, 0 or no number was typed. */
+export function packSizeRule(stored: CabinetMedicine | undefined): FigureRule {
+  return stored ? keeping(FIGURE_RULES.packSize, stored.packSize) : FIGURE_RULES.packSize;
+}
+
+/** The usual size where nothing was typed. What is no size is not saved, and counts as the usual one meanwhile. */
 export function readPackSize(text: string): number {
   const size = readTypedNumber(text);
   return size && Number.isFinite(size) ? Math.max(1, size) : USUAL_PACK_SIZE;
 }
 
-/** Nothing typed means one full pack, as does what is no number. */
+/** Nothing typed means one full pack. */
 export function readRemaining(text: string, packSize: number): number {
   const units = readTypedNumber(text);
   return text.trim() !== '' && Number.isFinite(units) ? Math.max(0, units) : packSize;

@@ -28,6 +28,8 @@ const ANSWERS: readonly (keyof EditorForm)[] = [
   'openedDateIso',
   'chosenOwnerId',
   'activePackRemainingText',
+  'packSizeText',
+  'remainingText',
 ];
 
 /** One medicine's form while its screen is open, and what its buttons do. Nothing is kept before one is pressed. */

@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { FigureField } from '@/components/forms/FigureField';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
-import { typedNumberOr } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, Button, TextInputField } from '@/design';
 import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { FIGURE_RULES, optionalFigureFault, readFigure } from '@/domain/typedFigures';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { Halves } from '../Halves';
 
@@ -28,7 +29,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     await useKalvioStore.getState().addShoppingItem({
       name: name.trim(),
       form: 'TABLET',
-      packSize: Math.max(1, typedNumberOr(packSize, USUAL_PACK_SIZE)),
+      packSize: readFigure(packSize, FIGURE_RULES.packSize) ?? USUAL_PACK_SIZE,
       packCount: 1,
       memberIds: [],
       reason: isUrgent ? 'URGENT' : 'MANUAL',
@@ -39,7 +40,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     onClose();
   };
   const handleAdd = () => {
-    if (!name.trim()) return;
+    if (!name.trim() || optionalFigureFault(packSize, FIGURE_RULES.packSize)) return;
     run('add', add).catch((error: unknown) => {
       logger.warn('Cabinet', String(error));
       setHasFailed(true);
@@ -56,12 +57,13 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
         onSubmitEditing={handleAdd}
         testID="shopping-name"
       />
-      <TextInputField
+      <FigureField
         label={t('shopping.sheet.packSizeLabel')}
         value={packSize}
+        rule={FIGURE_RULES.packSize}
+        optional
         onChangeText={setPackSize}
         onSubmitEditing={handleAdd}
-        inputMode="numeric"
         testID="shopping-pack-size"
       />
       <Halves>

@@ -1,5 +1,5 @@
-import { readTypedNumber, typedNumberOr } from '@/core/numbers';
-import { convertVolume, getStockUnit, USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { readTypedNumber } from '@/core/numbers';
+import { convertVolume, getStockUnit } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
 import { endDateOf, unitsPerIntakeOf } from './formFigures';
@@ -25,8 +25,8 @@ export function courseFromForm(
     schedule: buildWizardScheduleConfig({ ...form, parsedTimes: parseTimes(form.timesText) }),
     startDateIso: form.startDateIso,
     endDateIso: endDateOf(form),
-    remainingUnits: medicine?.remainingUnits ?? readStock(form.remainingUnits),
-    packSize: medicine?.packSize ?? readPackSize(form.packSize),
+    remainingUnits: medicine?.remainingUnits ?? readTypedNumber(form.remainingUnits),
+    packSize: medicine?.packSize ?? readTypedNumber(form.packSize),
     dailyConsumption: null,
     status: 'ACTIVE',
     inShoppingList: false,
@@ -45,8 +45,8 @@ export function medicineFromForm(form: WizardForm, family: WizardFamily): Cabine
     name: form.name.trim(),
     form: form.form,
     ...usualDoseOf(form),
-    remainingUnits: readStock(form.remainingUnits),
-    packSize: readPackSize(form.packSize),
+    remainingUnits: readTypedNumber(form.remainingUnits),
+    packSize: readTypedNumber(form.packSize),
     expiryDateIso: form.cabinetExpiryIso.trim() || null,
     openedDateIso: null,
     shelfLifeAfterOpeningDays: null,
@@ -74,13 +74,4 @@ function usualDoseOf({ form, doseAmount, doseUnit }: WizardForm) {
   return volume === null
     ? { defaultDoseAmount: doseAmount, defaultDoseUnit: doseUnit }
     : { defaultDoseAmount: volume, defaultDoseUnit: stockUnit };
-}
-
-function readStock(text: string): number {
-  const units = text.trim() ? readTypedNumber(text) : USUAL_PACK_SIZE;
-  return Number.isNaN(units) ? USUAL_PACK_SIZE : Math.max(0, units);
-}
-
-function readPackSize(text: string): number {
-  return Math.max(1, typedNumberOr(text, USUAL_PACK_SIZE));
 }

@@ -13,7 +13,7 @@ import {
   withTitration,
 } from './formChanges';
 import { withMedicine } from './medicineChoice';
-import { seedWizardForm } from './seedForm';
+import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
 import type { WizardFamily } from './wizardFamily';
 import type { StepKey, WizardForm } from './wizardForm';
@@ -101,4 +101,20 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
   const form = enter(formOf());
   expect(courseFromForm(form, family, undefined).endDateIso).toBe(end);
   expect(deriveWizardValues(form, family, 'en').scheduleSummaryText.includes('ongoing')).toBe(end === null);
+});
+
+it("fills in a scan in place of the cabinet's medicine, and keeps what else was chosen", () => {
+  const scan = readWizardParams({ prefillName: 'Nurofen', prefillForm: 'SYRUP', prefillPackSize: '150' });
+  const chosen = { courseVisibility: 'PRIVATE', scheduleMode: 'PRN', overrideQuietHours: true } as const;
+  const linked = { ...inMg(400), ...chosen, cabinetMedicineId: 'cab', cabinetGtin: '04601669002013' };
+  expect(withScan(linked, scan)).toMatchObject({
+    ...chosen,
+    name: 'Nurofen',
+    cabinetMedicineId: null,
+    cabinetGtin: '',
+    doseAmount: 5,
+    doseUnit: 'ML',
+    remainingUnits: '150',
+  });
+  expect(withScan(inMg(400), { ...scan, form: 'TABLET' })).toMatchObject({ doseAmount: 400, doseUnit: 'MG' });
 });

@@ -51,7 +51,7 @@ it('adds the course with a new medicine, as private as the course', async () => 
     name: ' Magne B6 ',
     courseVisibility: 'PRIVATE',
     remainingUnits: '2,5',
-    packSize: '',
+    packSize: '30',
     cabinetInn: 'magnesium',
   });
   expect(outcome).toEqual({ addedMedicine: true });

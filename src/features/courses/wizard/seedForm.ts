@@ -4,7 +4,14 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { mealValuesOf, pauseAfterPack, valuesOfMedicine, wholePackValues } from './medicineChoice';
+import { withMedicationForm, withUsualValuesOf } from './formChanges';
+import {
+  mealValuesOf,
+  pauseAfterPack,
+  valuesOfMedicine,
+  wholePackValues,
+  withoutMedicine,
+} from './medicineChoice';
 import { firstStages, withFollowingStages, withStagesInUnit } from './titrationStages';
 import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
 import { type StepKey, USUAL_DURATION, type WizardForm } from './wizardForm';
@@ -28,7 +35,7 @@ export function seedWizardForm(
   const usual: WizardForm = {
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
-    courseVisibility: usualVisibility(family),
+    courseVisibility: start.isPrivate ? 'PRIVATE' : usualVisibility(family),
     cabinetMedicineId: null,
     editLinkedMedDetails: false,
     name: start.name,
@@ -58,15 +65,8 @@ export function seedWizardForm(
     remainingUnits: packSize,
     packSize,
     autoAddToCabinet: true,
-    cabinetExpiryIso: start.expiryIso,
     cabinetStorage: 'ROOM',
-    cabinetGtin: start.gtin,
-    cabinetBatch: start.batch,
-    cabinetStrength: start.strength,
-    cabinetComposition: start.composition,
-    cabinetInn: start.inn,
-    cabinetManufacturer: start.manufacturer,
-    cabinetPhotoUrl: start.photoUrl,
+    ...packValues(start),
     overrideQuietHours: false,
     ...(start.form && mealValuesOf(start.form)),
     ...(medicine && {
@@ -101,6 +101,40 @@ export function withLateMedicine(
     stepKey: firstStep(start, family, medicine),
   };
   return withStagesInUnit(linked, form.doseUnit);
+}
+
+/**
+ * Fills in what the scanner has read, in place of the medicine that was there. For whom the course is, who sees it and
+ * how it is taken stay; so does the dose, unless it was that of another form or of a medicine of the cabinet.
+ */
+export function withScan(form: WizardForm, scan: WizardStart): WizardForm {
+  const scannedForm = scan.form ?? form.form;
+  const dosed = form.cabinetMedicineId
+    ? withUsualValuesOf(withoutMedicine(form), scannedForm)
+    : withMedicationForm(form, scannedForm);
+  const packSize = scan.packSize === undefined ? dosed.packSize : String(scan.packSize);
+  return {
+    ...dosed,
+    ...packValues(scan),
+    stepKey: 'med',
+    name: scan.name || form.name,
+    packSize,
+    remainingUnits: dosed.remainingUnits === dosed.packSize ? packSize : dosed.remainingUnits,
+  };
+}
+
+/** What the scanner read from the pack. */
+function packValues(start: WizardStart) {
+  return {
+    cabinetExpiryIso: start.expiryIso,
+    cabinetGtin: start.gtin,
+    cabinetBatch: start.batch,
+    cabinetStrength: start.strength,
+    cabinetComposition: start.composition,
+    cabinetInn: start.inn,
+    cabinetManufacturer: start.manufacturer,
+    cabinetPhotoUrl: start.photoUrl,
+  } satisfies Partial<WizardForm>;
 }
 
 function linkedValues(medicine: CabinetMedicine, family: WizardFamily) {

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { todayIso } from '@/core/dates';
@@ -10,6 +10,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { newRecordId } from '@/store/recordIds';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
@@ -28,7 +29,7 @@ import {
 import { fitsMedicine, withMedicine, withoutMedicine } from './medicineChoice';
 import { createCourseSaver } from './saveCourse';
 import type { ScheduleMode } from './scheduleModes';
-import { seedWizardForm, withLateMedicine } from './seedForm';
+import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import { checkStep, type FormFault, findFault, findFaultOnTheWay } from './stepChecks';
 import { useSafetyAlerts } from './useSafetyAlerts';
 import { useWizardFamily } from './useWizardFamily';
@@ -41,7 +42,7 @@ const store = useKalvioStore.getState;
 
 /** The course that is being entered, and everything that can be done with it. */
 export function useCourseWizard() {
-  const params = useLocalSearchParams<WizardRouteParams>();
+  const params = useRouteParams<keyof WizardRouteParams>();
   const navigation = useNavigation();
   const { t, locale } = useAppTranslation('cabinet');
   const family = useWizardFamily();
@@ -60,6 +61,9 @@ export function useCourseWizard() {
   const [awaitsMedicine, setAwaitsMedicine] = useState(
     () => start.cabinetId !== '' && start.draftId === '' && !findMedicine(family, start.cabinetId),
   );
+  const scan = readWizardParams(params);
+  const scanKey = scan.fromScan ? JSON.stringify(scan) : '';
+  const [appliedScan, setAppliedScan] = useState(scanKey);
   const [showAllForms, setShowAllForms] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [errorCount, setErrorCount] = useState(0);
@@ -79,6 +83,10 @@ export function useCourseWizard() {
     : correctForm(form, steps, start, family);
   if (lateMedicine) setAwaitsMedicine(false);
   if (corrected !== form) setForm(corrected);
+  if (scanKey !== appliedScan) {
+    setAppliedScan(scanKey);
+    if (scan.fromScan) answer((form) => withScan(form, scan));
+  }
   if (enteredOn !== today) {
     // What was to begin today still does, in a draft of last week or a wizard left open overnight: the days gone by
     // would be missing at the end of the course.
@@ -143,7 +151,7 @@ export function useCourseWizard() {
     activeMembers: family.activeMembers,
     steps,
     current,
-    fromScan: start.fromScan,
+    fromScan: scan.fromScan,
     showAllForms,
     error,
     errorCount,
@@ -171,8 +179,12 @@ export function useCourseWizard() {
     handleFinish: () => run('finish', () => finish().catch(showFailure('wizard.errors.saveFailed'))),
     handleSaveDraft: () =>
       run('draft', () => saveDraft().catch(showFailure('wizard.errors.draftSaveFailed'))),
-    openScanner: () =>
-      openScreen({ pathname: '/scanner', params: { returnToCourse: '1', memberId: form.memberId } }),
+    openScanner() {
+      // The next scan counts also when it reads the same as the last.
+      router.setParams({ fromScan: '' });
+      const { memberId, courseVisibility: visibility } = form;
+      openScreen({ pathname: '/scanner', params: { returnToCourse: '1', memberId, visibility } });
+    },
 
     selectMember(member: FamilyMember) {
       const changed = withMember(form, member, family);

@@ -7,6 +7,7 @@ export type WizardRouteParams = Partial<
     | 'cabinetId'
     | 'draftId'
     | 'memberId'
+    | 'visibility'
     | 'fromScan'
     | 'prefillName'
     | 'prefillDosage'
@@ -28,6 +29,8 @@ export interface WizardStart {
   cabinetId: string;
   draftId: string;
   memberId: string;
+  /** "Only me" was chosen in a wizard that is gone by now, as after a reload of the scanner's page. */
+  isPrivate: boolean;
   fromScan: boolean;
   name: string;
   form: MedicationForm | undefined;
@@ -51,6 +54,7 @@ export function readWizardParams(params: WizardRouteParams): WizardStart {
     cabinetId: textOf('cabinetId'),
     draftId: textOf('draftId'),
     memberId: textOf('memberId'),
+    isPrivate: textOf('visibility') === 'PRIVATE',
     fromScan: textOf('fromScan') === '1',
     name: textOf('prefillName'),
     form: MEDICATION_FORMS.find((form) => form === textOf('prefillForm')),

@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Chip, DatePickerField, TextInputField, TimePickerField, useTheme } from '@/design';
+import { Chip, DatePickerField, TimePickerField, useTheme } from '@/design';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { ChipGroup } from './ChipGroup';
 import { CARE_EVENT_REPEAT_PRESETS, CARE_EVENT_TIME_PRESETS } from './careEventChoices';
 import { withCustomRepeat, withPresetRepeat } from './careEventForm';
@@ -57,12 +59,12 @@ export function WhenFields({ form, onChange }: WhenFieldsProps) {
         />
       </ChipGroup>
       {form.isCustomRepeat && (
-        <TextInputField
+        <FigureField
           label={t('careEventForm.customRepeatLabel')}
           placeholder={t('careEventForm.customRepeatPlaceholder')}
           value={form.customDays}
+          rule={FIGURE_RULES.days}
           onChangeText={(customDays) => onChange({ ...form, customDays })}
-          inputMode="numeric"
           testID="care-event-custom-days"
         />
       )}

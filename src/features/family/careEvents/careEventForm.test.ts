@@ -9,6 +9,7 @@ import {
   careEventPeople,
   openCareEventForm,
   repeatDaysOf,
+  repeatFault,
   withCustomRepeat,
   withMember,
   withPresentPeople,
@@ -93,16 +94,16 @@ it.each<[CareEventType, number | null]>([
 });
 
 it.each([
-  ['', 7],
-  ['soon', 7],
-  ['0', 7],
   ['10', 10],
-  ['2,9', 2],
-  ['2.9', 2],
-  ['-4', 1],
-  ['4000', 3650],
-])('an interval typed as "%s" is %i days', (customDays, days) => {
-  expect(repeatDaysOf({ ...withCustomRepeat(open()), customDays })).toBe(days);
+  ['', null],
+  ['soon', null],
+  ['0', null],
+  ['2,9', null],
+  ['4000', null],
+])('an interval typed as "%s" is %s days', (customDays, days) => {
+  const form = { ...withCustomRepeat(open()), customDays };
+  expect(repeatDaysOf(form)).toBe(days);
+  expect(repeatFault(form) === null).toBe(days !== null);
 });
 
 it.each<[CareEventType, typeof rex, CareEventType]>([

@@ -1,9 +1,9 @@
-import { typedNumberOr } from '@/core/numbers';
 import { getCareEventLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
 import type { CareEventType } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { trimmed } from '@/domain/storedTexts';
+import { FIGURE_RULES, figureFault, readFigure } from '@/domain/typedFigures';
 import {
   CARE_EVENT_COUNTERPARTS,
   CARE_EVENT_DEFAULT_REPEAT_DAYS,
@@ -14,7 +14,6 @@ import {
 
 export const DEFAULT_TIME = '10:00';
 const DEFAULT_REPEAT_DAYS = 7;
-const MOST_REPEAT_DAYS = 3650;
 /** Stands for the user of a device whose family has no members. */
 const NOBODY_ELSE = 'member_self';
 
@@ -136,11 +135,14 @@ export function withCustomRepeat(form: CareEventForm): CareEventForm {
   return { ...form, isCustomRepeat: true, isRepeatChosen: true };
 }
 
-/** A text that is no number of days counts as a week. */
+/** Null for one time, and while the typed days are none. */
 export function repeatDaysOf({ isCustomRepeat, customDays, presetDays }: CareEventForm): number | null {
-  if (!isCustomRepeat) return presetDays;
-  const days = Math.trunc(typedNumberOr(customDays, DEFAULT_REPEAT_DAYS));
-  return Math.min(Math.max(days, 1), MOST_REPEAT_DAYS);
+  return isCustomRepeat ? readFigure(customDays, FIGURE_RULES.days) : presetDays;
+}
+
+/** Says what keeps the event from being saved, if anything does. */
+export function repeatFault({ isCustomRepeat, customDays }: CareEventForm): string | null {
+  return isCustomRepeat ? figureFault(customDays, FIGURE_RULES.days) : null;
 }
 
 /** What the form says of the event. Whatever was left empty has a usual value. */

@@ -4,9 +4,16 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { todayIso } from '@/core/dates';
 import { hasDeviceCalendar } from '@/platform/calendar';
 import { safeGoBack } from '@/platform/navigation';
+import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { type CareEventForm, careEventPeople, openCareEventForm, withPresentPeople } from './careEventForm';
+import {
+  type CareEventForm,
+  careEventPeople,
+  openCareEventForm,
+  repeatFault,
+  withPresentPeople,
+} from './careEventForm';
 import { createCareEventSaver } from './saveCareEvent';
 
 const { getState } = useKalvioStore;
@@ -54,14 +61,17 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
       setIsChanged(true);
     },
     isSaving: running !== null,
-    save: () =>
+    save() {
+      const fault = repeatFault(form);
+      if (fault) return refuseFigure(fault);
       startSaving(() =>
         run('save', async () => {
           await saver(form, editId);
           // Also after a refusal: whoever may not do it cannot mend that here.
           leave();
         }),
-      ),
+      );
+    },
     close: () => (isChanged ? setAsksToLeave(true) : leave()),
     asksToLeave,
     stay: () => setAsksToLeave(false),

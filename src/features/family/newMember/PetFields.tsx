@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
+import { FIGURE_RULES, type FigureRule } from '@/domain/typedFigures';
 import { BirthDateField } from './BirthDateField';
 import { isSpecies, withSpecies } from './newMemberForm';
 import type { FieldsProps } from './PersonFields';
@@ -48,6 +50,7 @@ export function PetFields({ form, onChange }: FieldsProps) {
           label={t('pet.fields.weightKgLabel')}
           placeholder={example(4.85)}
           value={form.firstWeight}
+          rule={FIGURE_RULES.weight}
           onChangeText={(firstWeight) => onChange({ firstWeight })}
         />
         <BirthDateField label={t('pet.fields.birthDateLabel')} form={form} onChange={onChange} />
@@ -57,12 +60,14 @@ export function PetFields({ form, onChange }: FieldsProps) {
           label={t('newMember.targetWeightMinLabel')}
           placeholder={example(4.5)}
           value={form.leastWeight}
+          rule={FIGURE_RULES.targetWeight}
           onChangeText={(leastWeight) => onChange({ leastWeight })}
         />
         <WeightField
           label={t('newMember.targetWeightMaxLabel')}
           placeholder={example(5.5)}
           value={form.greatestWeight}
+          rule={FIGURE_RULES.targetWeight}
           onChangeText={(greatestWeight) => onChange({ greatestWeight })}
         />
       </FieldPair>
@@ -92,11 +97,12 @@ interface WeightFieldProps {
   label: string;
   placeholder: string;
   value: string;
+  rule: FigureRule;
   onChangeText: (text: string) => void;
 }
 
 function WeightField(props: WeightFieldProps) {
-  return <TextInputField {...props} inputMode="decimal" maxLength={8} />;
+  return <FigureField {...props} optional maxLength={8} />;
 }
 
 const styles = StyleSheet.create({

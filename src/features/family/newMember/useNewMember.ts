@@ -4,8 +4,11 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
 import { safeGoBack } from '@/platform/navigation';
+import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { targetWeightFault } from '../pet/petEdit';
 import { inviteNewMember } from './inviteNewMember';
 import { emptyForm, type NewMemberForm, type ProfileType, withProfileType } from './newMemberForm';
 import { createMemberSaver } from './saveNewMember';
@@ -30,17 +33,22 @@ export function useNewMember(preset: string | undefined) {
     if (navigation.isFocused()) safeGoBack(router, '/(tabs)/family');
   }
 
-  /** False when something is still to be filled in. */
+  /** False when the name is still to be filled in. */
   function save(): boolean {
     const isNamed = form.name.trim() !== '';
     const missing = form.type === 'pet' ? 'enterPetName' : 'enterMemberName';
     setNameError(isNamed ? null : `newMember.errors.${missing}`);
     setHasFailed(false);
     if (!isNamed) return false;
-    run('save', create).catch((error: unknown) => {
-      logger.warn('Family', String(error));
-      setHasFailed(true);
-    });
+    const fault =
+      form.type === 'pet' &&
+      (optionalFigureFault(form.firstWeight, FIGURE_RULES.weight) ?? targetWeightFault(form));
+    if (fault) refuseFigure(fault);
+    else
+      run('save', create).catch((error: unknown) => {
+        logger.warn('Family', String(error));
+        setHasFailed(true);
+      });
     return true;
   }
 

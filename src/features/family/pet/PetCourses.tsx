@@ -6,8 +6,9 @@ import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
 import { courseStock } from '@/domain/cabinet/courseStock';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
-import { formatDoseLabel, getUnitLabel } from '@/domain/labels';
+import { getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
+import { formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -66,7 +67,7 @@ function CourseCard({ course }: { course: Course }) {
               <Text style={[typography.titleMd, styles.name, { color: colors.onSurface }]}>
                 {course.name}
               </Text>
-              <Badge label={formatDoseLabel(course.doseAmount, course.doseUnit, locale)} />
+              <Badge label={formatDoseInForce(course, today, locale)} />
             </View>
             <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
               {formatCourseScheduleSummary(course, locale)}

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
 import { FieldPair } from '@/components/forms/FieldPair';
+import { FigureField } from '@/components/forms/FigureField';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
@@ -15,9 +16,10 @@ import {
   useTheme,
 } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
+import { FIGURE_RULES } from '@/domain/typedFigures';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
+import { applyPetEdit, type PetEdit, petEditOf, targetWeightFault } from './petEdit';
 
 interface PetEditSheetProps {
   pet: FamilyMember;
@@ -57,9 +59,9 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
     const isNamed = edit.name.trim() !== '';
     setIsNameMissing(!isNamed);
     setFailure(null);
-    if (isNamed) startSaving(() => run('save', save), setFailure);
-    // The button stands far below it.
-    else nameInput.current?.focus();
+    // The button stands far below the name, and right below the weights, which say what is wrong with them.
+    if (!isNamed) nameInput.current?.focus();
+    else if (!targetWeightFault(edit)) startSaving(() => run('save', save), setFailure);
   };
 
   return (
@@ -114,20 +116,22 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
         onChangeText={(clinicName) => change({ clinicName })}
       />
       <FieldPair>
-        <TextInputField
+        <FigureField
           label={t('pet.editSheet.minWeightLabel')}
           placeholder="4.0"
           value={edit.leastWeight}
+          rule={FIGURE_RULES.targetWeight}
+          optional
           onChangeText={(leastWeight) => change({ leastWeight })}
-          inputMode="decimal"
           testID="pet-edit-min-weight"
         />
-        <TextInputField
+        <FigureField
           label={t('pet.editSheet.maxWeightLabel')}
           placeholder="5.5"
           value={edit.greatestWeight}
+          rule={FIGURE_RULES.targetWeight}
+          optional
           onChangeText={(greatestWeight) => change({ greatestWeight })}
-          inputMode="decimal"
           testID="pet-edit-max-weight"
         />
       </FieldPair>

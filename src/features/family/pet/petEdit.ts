@@ -10,6 +10,7 @@ import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
 import { numberOr } from '@/domain/storedNumbers';
 import { folded, trimmed } from '@/domain/storedTexts';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
 
 /** A pet's details while they are edited, as they are typed. */
 export interface PetEdit {
@@ -85,6 +86,12 @@ export function applyPetEdit(pet: FamilyMember, edit: PetEdit, locale: LocaleCod
       targetWeightMaxKg: readWeight(edit.greatestWeight),
     },
   };
+}
+
+/** Says what is wrong with the bounds of a pet's weight, either of which may be left empty. */
+export function targetWeightFault(typed: Pick<PetEdit, 'leastWeight' | 'greatestWeight'>): string | null {
+  const faultOf = (text: string) => optionalFigureFault(text, FIGURE_RULES.targetWeight);
+  return faultOf(typed.leastWeight) ?? faultOf(typed.greatestWeight);
 }
 
 /** "TS" for "Tom Sawyer", "TO" for "Tom". */

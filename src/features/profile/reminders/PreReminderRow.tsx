@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FieldRow } from '@/components/forms/FieldRow';
+import { FigureField } from '@/components/forms/FigureField';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Chip, SettingsCollapsibleRow, TextInputField, ToggleSwitch, useTheme } from '@/design';
+import { Button, Chip, SettingsCollapsibleRow, ToggleSwitch, useTheme } from '@/design';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { DEFAULT_PRE_REMINDER_MINUTES, minutesForSwitch, minutesToApply } from './preReminder';
+import { DEFAULT_PRE_REMINDER_MINUTES, MINUTES_RULE, minutesForSwitch, minutesToApply } from './preReminder';
 import { saveReminders } from './saveReminders';
 
 const CHOICES = [5, 10, 15, 30, 60];
@@ -38,6 +40,7 @@ export function PreReminderRow(row: PreReminderRowProps) {
   };
   const apply = () => {
     const mins = minutesToApply(typed);
+    if (mins === null) return;
     setTyped(String(mins));
     startSaving(async () => {
       const { updateReminderSettings, showToast } = useKalvioStore.getState();
@@ -75,18 +78,19 @@ export function PreReminderRow(row: PreReminderRowProps) {
               />
             ))}
           </View>
-          <View style={[styles.custom, { gap: spacing.sm }]}>
-            <TextInputField
+          <FieldRow style={{ gap: spacing.sm }}>
+            <FigureField
               label={t('reminders.preReminderCustomLabel')}
               placeholder={String(DEFAULT_PRE_REMINDER_MINUTES)}
-              keyboardType="number-pad"
               value={typed}
+              rule={MINUTES_RULE}
+              optional
               onChangeText={setTyped}
               onSubmitEditing={apply}
               containerStyle={styles.field}
             />
             <Button variant="tonal" label={t('reminders.applyBtn')} onPress={apply} />
-          </View>
+          </FieldRow>
         </>
       )}
     </SettingsCollapsibleRow>
@@ -95,6 +99,5 @@ export function PreReminderRow(row: PreReminderRowProps) {
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap' },
-  custom: { flexDirection: 'row', alignItems: 'flex-end' },
   field: { flex: 1, minWidth: 0 },
 });

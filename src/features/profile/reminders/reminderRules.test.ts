@@ -4,22 +4,20 @@ import { quietTimePatch } from './quietHours';
 
 it.each([
   ['', 15],
-  ['0', 15],
-  ['soon', 15],
-  ['0.4', 1],
-  ['0,4', 1],
-  ['12.5', 13],
-  ['500', 180],
-  ['-5', 1],
-])('"%s" is applied as %d minutes', (typed, expected) => {
+  ['45', 45],
+  ['0', null],
+  ['soon', null],
+  ['12.5', null],
+  ['500', null],
+])('"%s" is applied as %s minutes', (typed, expected) => {
   expect(minutesToApply(typed)).toBe(expected);
 });
 
 it.each([
-  ['12.5', 30, 12.5],
+  ['12', 30, 12],
   ['', 30, 30],
   ['0', 0, 15],
-  ['999', 30, 180],
+  ['999', 30, 30],
 ])('the switch saves "%s" over %d stored minutes as %d', (typed, stored, expected) => {
   expect(minutesForSwitch(typed, stored)).toBe(expected);
 });

@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { hasAnyVisibleScheduleForViewer } from '@/domain/access';
+import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
 import { prepareReport } from '../prepareReport';
@@ -13,7 +13,7 @@ export type PeriodDays = (typeof PERIODS)[number];
 
 /** What the screen asks for, and the report that comes of it. */
 export function useDoctorReport() {
-  const params = useLocalSearchParams<{ memberId?: string }>();
+  const params = useRouteParams<'memberId'>();
   const members = useKalvioStore((state) => state.snapshot.members);
   const medications = useKalvioStore((state) => state.snapshot.medications);
   const intakeSlots = useKalvioStore((state) => state.snapshot.intakeSlots);
