@@ -184,6 +184,7 @@ test('the advanced editor shows the coming month as it is typed, and saves it', 
   await expect(page.getByLabel('Mar 20, 1 tab.')).toBeVisible();
   await button(page, 'Add titration stage').click();
   await expect(page.getByText('Stage 1 · Days 1–7')).toBeVisible();
+  await page.getByLabel('Dose (tab.)').fill('1.5');
   await expect(page.getByLabel('Mar 20, 1.5 tab.')).toBeVisible();
   await button(page, 'Save course settings').click();
   await expect(page.getByText('Course settings updated')).toBeVisible();

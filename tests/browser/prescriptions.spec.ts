@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { aMedicine, aMember, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
+import { test } from './test';
 
 /* Real prescriptions, entered as a new user would, mistakes included: from the wizard to the stock and the doctor. */
 
@@ -38,7 +39,6 @@ async function create(page: Page) {
   await page.getByTestId('wizard-step-chips').getByText('Review').click();
   await press(page, 'Create course');
   await expect(page).toHaveURL(/\/today$/);
-  await press(page, 'Great!');
 }
 
 /** How many intakes the days have, counted from today. */
