@@ -83,7 +83,7 @@ test('digoxin, 250 mcg, first typed as 0.25 mg', async ({ page }) => {
   await press(page, 'mg', 'Next', 'Next', '1× / day');
   await page.getByLabel('Amount (mg)').pressSequentially('0.25');
   await press(page, 'Next');
-  await expect(page.getByTestId('wizard-error')).toContainText('That is 250 mcg');
+  await expect(page.getByTestId('wizard-error')).toContainText('0.25 mg is 250 mcg');
   await page.getByTestId('wizard-step-chips').getByText('Review').click();
   await expect(page.getByLabel('Amount (mg)')).toHaveValue('0.25');
   await press(page, 'mcg');
@@ -91,7 +91,7 @@ test('digoxin, 250 mcg, first typed as 0.25 mg', async ({ page }) => {
   expect(await intakesOn(page, [0, 29, 30])).toEqual([1, 1, 0]);
 
   await openIntake(page);
-  await page.getByRole('button', { name: /Adjust/ }).click();
+  await press(page, 'Edit time / dose');
   await page.getByLabel('Amount (mcg)').fill('0.25');
   await page.getByTestId('intake-mark-taken-btn').click();
   await expect(page.getByText('Enter a dose from 5 to 5000 mcg').first()).toBeVisible();

@@ -260,7 +260,7 @@ test('an address with a repeated parameter or a broken escape opens its screen',
     ['/course/new?memberId=misha&memberId=rex', 'Step 2 of 8'],
     ['/cabinet/new/edit?prefillName=a&prefillName=b', 'Expiry'],
     ['/intake/%E0%A4%A', 'not found'],
-    ['/intake/100%', 'not found'],
+    ['/intake/%', 'not found'],
     ['/care-event/%E0%A4%A', 'not found'],
     ['/care-event/%25zz', 'not found'],
   ]) {

@@ -35,7 +35,7 @@ const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseA
 beforeEach(() => void syncI18nLocale('en'));
 
 it.each<[step: StepKey, values: Partial<WizardForm>, fault: string]>([
-  ['dose', { doseUnit: 'MG', doseText: '0.25' }, 'from 0.5 to 5000 mg. That is 250 mcg'],
+  ['dose', { doseUnit: 'MG', doseText: '0.25' }, 'from 0.5 to 5000 mg. 0.25 mg is 250 mcg'],
   ['dose', { form: 'DROPS', doseUnit: 'UNIT', doseAmount: 5000, doseText: '50000' }, 'from 1 to 10000'],
   ['dose', { doseText: '' }, 'Enter a dose'],
   ['schedule', { scheduleMode: 'EVERY_N_HOURS', intervalHours: '72' }, 'choose "Every N days"'],
@@ -64,8 +64,9 @@ it('does not ask for figures that the course does not use', () => {
 it('takes a typed dose into another unit exactly, or says that it is none there', () => {
   const digoxin = withDoseUnit(withDose(inMg(100), 100, '0.25'), 'MCG');
   expect(courseFromForm(digoxin, family, undefined)).toMatchObject({ doseAmount: 250, doseUnit: 'MCG' });
-  expect(checkStep('dose', withDoseUnit(digoxin, 'MG'))).toContain('That is 250 mcg');
+  expect(checkStep('dose', withDoseUnit(digoxin, 'MG'))).toContain('0.25 mg is 250 mcg');
   expect(withDoseUnit(withDose(digoxin, 600, '600'), 'MG').doseAmount).toBe(0.6);
+  expect(withDoseUnit(withDose(digoxin, 200, null), 'MG').doseText).toBe('0.2');
   // The number first, and then its unit.
   expect(withDoseUnit(withDose(formOf(), 4, '40'), 'MG').doseAmount).toBe(40);
 });

@@ -1,10 +1,15 @@
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { isDependentMember } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import { convertDose, getUnitDoseConfig, resolveOnFormChange } from '@/domain/doseRules';
+import {
+  convertDose,
+  getUnitDoseConfig,
+  getUnitDoseConfigForForm,
+  resolveOnFormChange,
+} from '@/domain/doseRules';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { doseRule, hasGroupedThousands, readFigure } from '@/domain/typedFigures';
+import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/typedFigures';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
@@ -62,8 +67,8 @@ export function withDose(form: WizardForm, doseAmount: number, doseText: string 
 /**
  * Takes the dose into another unit.
  *
- * 1. A typed one is converted exactly, or stands as it was typed where the units have no ratio. If it is then no
- *    possible dose, its field says so.
+ * 1. One that the user entered is converted exactly, and a typed one stands as it is where the units have no ratio.
+ *    If it is then no possible dose, its field says so.
  * 2. Any other is converted where that gives a possible dose, and else is the new unit's usual one.
  * 3. The stages keep their lengths. Those that the user has set are converted like that, or follow the dose again.
  */
@@ -74,7 +79,10 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
     const converted = convertDose(amount, form.doseUnit, doseUnit);
     return converted === null ? null : readFigure(String(converted), rule);
   };
-  const doseText = form.doseText && typedInUnit(form.doseText, form.doseUnit, doseUnit);
+  const isUsual = form.doseAmount === getUnitDoseConfigForForm(form.form, form.doseUnit).defaultAmount;
+  const hasRatio = convertDose(1, form.doseUnit, doseUnit) !== null;
+  const entered = form.doseText ?? (hasRatio && !isUsual ? numberText(form.doseAmount) : null);
+  const doseText = entered && typedInUnit(entered, form.doseUnit, doseUnit);
   const doseAmount =
     (doseText === null ? inUnit(form.doseAmount) : readFigure(doseText, rule)) ??
     getUnitDoseConfig(doseUnit).defaultAmount;

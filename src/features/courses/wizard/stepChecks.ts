@@ -80,16 +80,22 @@ export function hoursAdvice(
   });
 }
 
-/** Points to a unit in which the typed dose is a possible one: 0.25 mg are 250 mcg. */
+/** Points to a unit in which a typed dose that is too small is a possible one: 0.25 mg are 250 mcg. */
 export function doseAdvice(
   { form, doseUnit, doseText }: Pick<WizardForm, 'form' | 'doseUnit' | 'doseText'>,
   lng?: string,
 ): string | null {
-  if (doseText === null || hasGroupedThousands(doseText)) return null;
+  const amount = readTypedNumber(doseText ?? '');
+  // One that is too large is more likely a slip than a matter of the unit.
+  if (!(amount < doseRule(doseUnit).min) || hasGroupedThousands(doseText ?? '')) return null;
   for (const unit of getAllowedUnitsForForm(form)) {
-    const dose = convertDose(readTypedNumber(doseText), doseUnit, unit);
+    const dose = convertDose(amount, doseUnit, unit);
     if (dose !== null && readFigure(String(dose), doseRule(unit)) !== null) {
-      return tCore('wizard.errors.useUnit', { ...inCabinet(lng), dose: formatDoseLabel(dose, unit, lng) });
+      return tCore('wizard.errors.useUnit', {
+        ...inCabinet(lng),
+        typed: formatDoseLabel(amount, doseUnit, lng),
+        dose: formatDoseLabel(dose, unit, lng),
+      });
     }
   }
   return null;
