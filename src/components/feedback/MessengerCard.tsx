@@ -9,6 +9,8 @@ import { useLargeText } from '../layout/useLargeText';
 import { TelegramPaperPlaneIcon } from './feedbackIcons';
 
 const MESSENGER_BLUE = '#229ED9';
+/** White letters cannot be read on the lighter one. */
+const DARKER_BLUE = '#1877A6';
 
 /** The quick way to the developer: a chat in the messenger. */
 export function MessengerCard({ onToast }: { onToast: (message: string) => void }) {
@@ -84,7 +86,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 6,
     borderRadius: 14,
-    backgroundColor: MESSENGER_BLUE,
+    backgroundColor: DARKER_BLUE,
   },
   pillText: { color: '#FFFFFF', fontWeight: '700' },
 });

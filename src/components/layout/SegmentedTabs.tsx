@@ -69,7 +69,7 @@ function Tab({ label, icon, active, onPress }: TabProps) {
         styles.tab,
         {
           minHeight: theme.componentSizes.buttonSm,
-          paddingHorizontal: spacing.xs,
+          paddingHorizontal: spacing.sm,
           borderRadius: radius.full,
         },
         active

@@ -22,19 +22,20 @@ export function Avatar({ name, initials, source, size = 44, isPet = false, borde
 
   if (source && source !== failedSource) {
     return (
-      <Image
-        source={source}
-        role="img"
-        aria-label={name}
-        fadeDuration={0}
-        onError={() => setFailedSource(source)}
-        style={[
-          styles.picture,
-          round,
-          { backgroundColor: colors.surfaceLow },
-          bordered && { borderWidth: 1.5 },
-        ]}
-      />
+      // Named itself, the browser's picture is two elements that both say the name.
+      <View role="img" aria-label={name} style={styles.picture}>
+        <Image
+          source={source}
+          fadeDuration={0}
+          onError={() => setFailedSource(source)}
+          style={[
+            styles.filling,
+            round,
+            { backgroundColor: colors.surfaceLow },
+            bordered && { borderWidth: 1.5 },
+          ]}
+        />
+      </View>
     );
   }
   const fontSize = Math.max(11, Math.round(0.36 * size));
@@ -77,6 +78,7 @@ export function Avatar({ name, initials, source, size = 44, isPet = false, borde
 }
 
 const styles = StyleSheet.create({
-  picture: { flexShrink: 0, resizeMode: 'cover' },
+  picture: { flexShrink: 0 },
+  filling: { resizeMode: 'cover' },
   block: { flexShrink: 0, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
 });

@@ -4,6 +4,7 @@ import { Button } from '@/components/controls/Button';
 import { FittedText } from '@/components/controls/FittedText';
 import { Banner } from '@/components/layout/Banner';
 import { Card } from '@/components/layout/Card';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { appConfig } from '@/core/appConfig';
 import { getLocaleMeta } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -99,6 +100,6 @@ export function ServerCard({ server, data }: ServerCardProps) {
 }
 
 const styles = StyleSheet.create({
-  top: { flexDirection: 'row', alignItems: 'flex-start' },
-  server: { flex: 1, minWidth: 0 },
+  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
+  server: restOfRow(200),
 });

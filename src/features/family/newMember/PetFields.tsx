@@ -45,16 +45,14 @@ export function PetFields({ form, onChange }: FieldsProps) {
           onChangeText={(breed) => onChange({ breed })}
         />
       </FieldPair>
-      <FieldPair>
-        <WeightField
-          label={t('pet.fields.weightKgLabel')}
-          placeholder={example(4.85)}
-          value={form.firstWeight}
-          rule={FIGURE_RULES.weight}
-          onChangeText={(firstWeight) => onChange({ firstWeight })}
-        />
-        <BirthDateField label={t('pet.fields.birthDateLabel')} form={form} onChange={onChange} />
-      </FieldPair>
+      <WeightField
+        label={t('pet.fields.weightKgLabel')}
+        placeholder={example(4.85)}
+        value={form.firstWeight}
+        rule={FIGURE_RULES.weight}
+        onChangeText={(firstWeight) => onChange({ firstWeight })}
+      />
+      <BirthDateField label={t('pet.fields.birthDateLabel')} form={form} onChange={onChange} />
       <FieldPair>
         <WeightField
           label={t('newMember.targetWeightMinLabel')}
