@@ -136,7 +136,7 @@ export const lightPalette: Palette = {
   surfaceVariant: '#DAE5E4',
   onSurface: '#181C1C',
   onSurfaceVariant: '#3E4948',
-  outline: '#6E7979',
+  outline: '#6D7878',
   outlineVariant: '#BEC9C8',
   inverseSurface: '#2D3131',
   inverseOnSurface: '#EEF1F0',
