@@ -20,7 +20,7 @@ interface App {
 const thisApp: App = {
   config: appConfig,
   installsPackages: () => appConfig.enableDirectApkUpdater && installer.isSupported && !isDevSandboxHost(),
-  getLatestRelease: kalvioApi.getLatestRelease,
+  getLatestRelease: () => kalvioApi.getLatestRelease(),
   checkAndFetchOtaUpdate,
   dismissUpdateNotifications: notificationAdapter.dismissUpdateNotifications,
 };
