@@ -113,6 +113,7 @@ const config: ExpoConfig = {
     'expo-system-ui',
     'expo-web-browser',
     '@react-native-community/datetimepicker',
+    './tools/withNotices',
   ],
   experiments: { reactCompiler: true },
   extra: settings,

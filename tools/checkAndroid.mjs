@@ -46,3 +46,5 @@ for (const [permission, attributes] of Object.entries(PERMISSIONS)) {
     [{ 'android:name': name, ...attributes }],
   );
 }
+
+assert.ok(existsSync(path.join(root, 'android/app/src/main/assets/NOTICES.txt')), 'No licence notices');

@@ -1,5 +1,5 @@
 // What each icon key shows. The folders are those of the app's picture groups; layers are listed lowest first.
-// The emoji come from @lobehub/fluent-emoji-3d; their licence notice ships with the app, in src/design/icons/iconPictures.ts.
+// The emoji come from @lobehub/fluent-emoji-3d; their licence notice ships with the app, in public/NOTICES.txt.
 import * as forms from './drawings/forms.mjs';
 import * as marks from './drawings/marks.mjs';
 import { medal } from './drawings/medals.mjs';
