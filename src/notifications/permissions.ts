@@ -22,11 +22,22 @@ const SDK_WITH = {
 } as const;
 
 /** Probes everything that reminders and the scanner depend on. A probe that fails reads as not known yet. */
-export async function getAppPermissionsSnapshot(): Promise<PermissionsSnapshot> {
+export function getAppPermissionsSnapshot(): Promise<PermissionsSnapshot> {
+  return probePermissions(permissions.read('camera'));
+}
+
+/** The same with the camera not known yet: a browser takes its time to look for one. */
+export function getReminderPermissionsSnapshot(): Promise<PermissionsSnapshot> {
+  return probePermissions(Promise.resolve(null));
+}
+
+async function probePermissions(
+  cameraAnswer: Promise<PermissionAnswer | null>,
+): Promise<PermissionsSnapshot> {
   const unknown = () => null;
   const [notifications, camera, capabilities] = await Promise.all([
     permissions.read('notifications').catch(unknown),
-    permissions.read('camera').catch(unknown),
+    cameraAnswer.catch(unknown),
     notificationAdapter.getNativeAlarmCapabilities().catch(unknown),
   ]);
   return describePermissions({

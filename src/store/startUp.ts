@@ -17,6 +17,7 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { afterDrawing } from './afterNextPaint';
 import { inBackground, settled } from './inBackground';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
+import { probePermissionsAhead } from './permissionActions';
 import { newFamilyOf } from './signIn';
 import type { StoreContext } from './storeContext';
 import {
@@ -53,6 +54,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     speak(language.initial);
     const storedInviteToken = await readStoredInvite();
     const session = await secureStorage.readSession();
+    const knownPermissions = probePermissionsAhead(secureStorage);
     const loaded = session ? await loadSignedIn(session, language) : await loadLocal(language);
     // Somebody signed in by a link while this was loading.
     if (epoch !== currentSessionEpoch()) return;
@@ -60,6 +62,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     speak(loaded.snapshot.language);
     set({
       ...loaded,
+      ...(loaded.authMode !== 'unauthenticated' && knownPermissions(loaded.snapshot.reminderSettings)),
       initialized: true,
       // The link that opened the app may have arrived while this was loading.
       ...(loaded.authMode !== 'local-only' && {

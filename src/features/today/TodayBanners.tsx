@@ -9,7 +9,11 @@ import type { PermissionHealth, PermissionIssue } from '@/notifications/types';
 import type { SyncStatus } from '@/store/storeState';
 import type { ApkDownloadState } from '@/updates/types';
 
+export type BannerKind = 'permission' | 'update' | 'signIn' | 'offline';
+
 export interface TodayBannersProps {
+  /** Of the banners that there are, these are drawn; all when it is absent. */
+  kinds?: readonly BannerKind[];
   permissionHealth: PermissionHealth | null;
   dismissedPermissionAlertKey: string | null;
   /** `showAll` leads to the list of all permissions instead of this one. */
@@ -28,18 +32,32 @@ export interface TodayBannersProps {
 
 /** What keeps reminders or the family's data from working, each with the way out of it. */
 export function TodayBanners(props: TodayBannersProps) {
+  const kinds = props.kinds ?? listBanners(props);
   return (
     <>
-      <PermissionBanner {...props} />
-      <UpdateBanner {...props} />
-      <SyncBanner {...props} />
+      {kinds.includes('permission') && <PermissionBanner {...props} />}
+      {kinds.includes('update') && <UpdateBanner {...props} />}
+      {kinds.includes('signIn') && <SignInBanner {...props} />}
+      {kinds.includes('offline') && (
+        <OfflineBanner pendingCount={props.outboxCount} onRetry={props.onRetrySync} />
+      )}
     </>
   );
 }
 
+export function listBanners(props: TodayBannersProps): BannerKind[] {
+  const { permissionHealth, availableUpdate, syncStatus } = props;
+  const permissionKey = permissionHealth?.bannerAlertKey;
+  const kinds: BannerKind[] = [];
+  if (permissionKey && permissionKey !== props.dismissedPermissionAlertKey) kinds.push('permission');
+  if (availableUpdate && availableUpdate.key !== props.dismissedUpdateKey) kinds.push('update');
+  if (syncStatus === 'auth_expired') kinds.push('signIn');
+  if (syncStatus === 'offline') kinds.push('offline');
+  return kinds;
+}
+
 function PermissionBanner({
   permissionHealth,
-  dismissedPermissionAlertKey,
   onResolvePermissionIssue,
   onDismissPermissionAlert,
 }: TodayBannersProps) {
@@ -47,7 +65,7 @@ function PermissionBanner({
   const issue = permissionHealth?.primaryBannerIssue;
   const key = permissionHealth?.bannerAlertKey;
   const texts = issue && getLocalizedPermissionIssue(issue, locale);
-  if (!texts || !key || key === dismissedPermissionAlertKey) return null;
+  if (!texts || !key) return null;
 
   const count = permissionHealth.criticalIssues.length;
   const isOneOfSeveral = count > 1;
@@ -86,14 +104,9 @@ function PermissionBanner({
   );
 }
 
-function UpdateBanner({
-  availableUpdate: update,
-  dismissedUpdateKey,
-  apkDownload,
-  onStartUpdate,
-}: TodayBannersProps) {
+function UpdateBanner({ availableUpdate: update, apkDownload, onStartUpdate }: TodayBannersProps) {
   const { t } = useAppTranslation('today');
-  if (!update || update.key === dismissedUpdateKey) return null;
+  if (!update) return null;
   if (update.kind !== 'apk-required') {
     return (
       <Banner
@@ -147,10 +160,8 @@ function WhatIsNew({ update, badgeLabel }: { update: AvailableUpdate; badgeLabel
   );
 }
 
-function SyncBanner({ syncStatus, outboxCount, onRelogin, onRetrySync }: TodayBannersProps) {
+function SignInBanner({ onRelogin }: TodayBannersProps) {
   const { t } = useAppTranslation('today');
-  if (syncStatus === 'offline') return <OfflineBanner pendingCount={outboxCount} onRetry={onRetrySync} />;
-  if (syncStatus !== 'auth_expired') return null;
   return (
     <Banner
       tone="warning"

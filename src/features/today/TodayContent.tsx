@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint } from '@/design';
@@ -9,7 +9,7 @@ import { FamilyContextCard } from './FamilyContextCard';
 import { LowStockAlertCard } from './LowStockAlertCard';
 import { findLowStockMedicine } from './lowStock';
 import { NextIntakeHero } from './NextIntakeHero';
-import { TodayBanners } from './TodayBanners';
+import { type BannerKind, listBanners, TodayBanners } from './TodayBanners';
 import { TodayTimelineColumn } from './TodayTimelineColumn';
 import {
   logPrn,
@@ -27,6 +27,7 @@ import {
   undo,
 } from './todayActions';
 import { findInspectedSlot } from './todayDay';
+import { useBannersOnTop } from './useBannersOnTop';
 import type { TodayDay } from './useTodayDay';
 import type { TodayFamily } from './useTodayFamily';
 
@@ -111,17 +112,15 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
 
   if (isCompact) {
     return (
-      <View style={styles.column}>
-        <Banners outboxCount={outboxCount} />
+      <BetweenBanners outboxCount={outboxCount}>
         {hero}
         {lowStock}
         {timeline}
-      </View>
+      </BetweenBanners>
     );
   }
   return (
-    <View style={styles.column}>
-      <Banners outboxCount={outboxCount} />
+    <BetweenBanners outboxCount={outboxCount}>
       <View style={styles.columns}>
         <View style={[styles.column, isExpanded ? styles.share5 : styles.share7]}>{timeline}</View>
         <View style={[styles.column, isExpanded ? styles.share4 : styles.share5]}>
@@ -146,32 +145,48 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
           </View>
         )}
       </View>
-    </View>
+    </BetweenBanners>
   );
 }
 
 /** Apart from the day, which a running download would draw anew with every step. */
-function Banners({ outboxCount }: Pick<TodayContentProps, 'outboxCount'>) {
+function BetweenBanners({ outboxCount, children }: { outboxCount: number; children: ReactNode }) {
   const permissionHealth = useKalvioStore((state) => state.permissionHealth);
   const dismissedPermissionAlertKey = useKalvioStore((state) => state.dismissedPermissionAlertKey);
   const dismissPermissionAlert = useKalvioStore((state) => state.dismissPermissionAlert);
   const availableUpdate = useKalvioStore((state) => state.availableUpdate);
   const dismissedUpdateKey = useKalvioStore((state) => state.dismissedUpdateKey);
   const apkDownload = useKalvioStore((state) => state.apkDownload);
-  const syncStatus = useKalvioStore((state) => state.syncStatus);
+  const syncStatus = useSettledSyncStatus();
+  const banners = {
+    ...bannerHandlers,
+    permissionHealth,
+    dismissedPermissionAlertKey,
+    onDismissPermissionAlert: dismissPermissionAlert,
+    availableUpdate,
+    dismissedUpdateKey,
+    apkDownload,
+    syncStatus,
+    outboxCount,
+  };
+  const present = listBanners(banners);
+  // The network comes and goes by itself, and the header tells of it too: that banner always stands below.
+  const onTop = useBannersOnTop<BannerKind>(present.filter((kind) => kind !== 'offline'));
   return (
-    <TodayBanners
-      {...bannerHandlers}
-      permissionHealth={permissionHealth}
-      dismissedPermissionAlertKey={dismissedPermissionAlertKey}
-      onDismissPermissionAlert={dismissPermissionAlert}
-      availableUpdate={availableUpdate}
-      dismissedUpdateKey={dismissedUpdateKey}
-      apkDownload={apkDownload}
-      syncStatus={syncStatus}
-      outboxCount={outboxCount}
-    />
+    <View style={styles.column}>
+      <TodayBanners {...banners} kinds={onTop} />
+      {children}
+      <TodayBanners {...banners} kinds={present.filter((kind) => !onTop.includes(kind))} />
+    </View>
   );
+}
+
+/** How the last synchronisation ended: its banner does not go and come back with each new try. */
+function useSettledSyncStatus() {
+  const status = useKalvioStore((state) => state.syncStatus);
+  const [settled, setSettled] = useState(status);
+  if (status !== 'syncing' && status !== settled) setSettled(status);
+  return settled;
 }
 
 const styles = StyleSheet.create({
