@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
 import path from 'node:path';
 import { buildVariables } from './buildVariables.js';
+import { addOfflineWorker } from './offline/addOfflineWorker.mjs';
 import { root } from './setup.mjs';
 import { speedUpStart } from './speedUpStart.mjs';
 
@@ -16,6 +17,7 @@ const inputs = [
   'settings.ts',
   'metro.config.js',
   'tools/speedUpStart.mjs',
+  'tools/offline',
 ];
 
 function* filesUnder(entry) {
@@ -67,6 +69,7 @@ export async function buildWeb(name) {
   const unfinished = `${output}-${process.pid}`;
   await exportApp(['-p', 'web', '--output-dir', path.relative(root, unfinished)], env);
   speedUpStart(unfinished);
+  addOfflineWorker(unfinished);
   if (existsSync(output)) rmSync(unfinished, { recursive: true, force: true });
   else renameSync(unfinished, output);
   dropOldBuilds(folder);

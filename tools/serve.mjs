@@ -2,11 +2,13 @@
 import { createReadStream, existsSync, statSync } from 'node:fs';
 import { createServer } from 'node:http';
 import path from 'node:path';
+import { OFFLINE_WORKER } from './offline/addOfflineWorker.mjs';
 
 const types = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
+  '.txt': 'text/plain; charset=utf-8',
   '.json': 'application/json',
   '.wasm': 'application/wasm',
   '.png': 'image/png',
@@ -30,9 +32,16 @@ function findFile(folder, url) {
     : null;
 }
 
-/** Listens on `port`, or on the next free one when it is taken; answers the port. */
-export function serve(folder, port, { tries = 20 } = {}) {
+/**
+ * Listens on `port`, or on the next free one when it is taken; answers the port. With `keptOffline` off, browsers get
+ * an offline worker that does nothing.
+ */
+export function serve(folder, port, { tries = 20, keptOffline = true } = {}) {
   const server = createServer((request, response) => {
+    if (!keptOffline && OFFLINE_WORKER.test(request.url ?? '')) {
+      response.writeHead(200, { 'Content-Type': types['.js'] }).end();
+      return;
+    }
     const file = findFile(folder, request.url ?? '/');
     const isAsset = /\.\w+$/.test((request.url ?? '').split('?')[0]);
     if (!file && isAsset) {
@@ -51,7 +60,8 @@ export function serve(folder, port, { tries = 20 } = {}) {
   });
   return new Promise((resolve, reject) => {
     server.once('error', (error) => {
-      if (error.code === 'EADDRINUSE' && tries > 0) resolve(serve(folder, port + 1, { tries: tries - 1 }));
+      if (error.code === 'EADDRINUSE' && tries > 0)
+        resolve(serve(folder, port + 1, { tries: tries - 1, keptOffline }));
       else reject(error);
     });
     server.listen(port, '127.0.0.1', () => resolve({ server, port: server.address().port }));

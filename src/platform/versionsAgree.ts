@@ -21,6 +21,7 @@ export type Agreeing = [
   Covers<typeof import('./nativeModules'), typeof import('./nativeModules/index.web')>,
   Covers<typeof import('./network'), typeof import('./network/index.web')>,
   Covers<typeof import('./notifications'), typeof import('./notifications/index.web')>,
+  Covers<typeof import('./offline'), typeof import('./offline/index.web')>,
   Covers<typeof import('./otaUpdates'), typeof import('./otaUpdates/index.web')>,
   Covers<typeof import('./permissions'), typeof import('./permissions/index.web')>,
   Covers<typeof import('./print'), typeof import('./print/index.web')>,

@@ -4,6 +4,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { type ThemePreference, useTheme } from '@/design/theme';
 import { linking } from '@/platform/linking';
 import { declareLanguage } from '@/platform/locale';
+import { keepStoredData } from '@/platform/offline';
 import { followTimeZone } from '@/platform/timeZone';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -11,8 +12,9 @@ import { createNativeIntakes } from './intakes/nativeIntakes';
 import { createIncoming } from './links/incoming';
 import type { StartLink } from './links/startLink';
 import { createTargetOpener } from './links/targetOpener';
-import { loadRemainingScreens } from './navigation/lazyScreen';
+import { endStartSplash } from './navigation/lazyScreen';
 import { appServices } from './shellServices';
+import { startKeepingOffline } from './tasks/keepOffline';
 import { onForeground } from './tasks/onForeground';
 import { createPermissionsSetup } from './tasks/permissionsSetup';
 import { startPushRegistration } from './tasks/pushRegistration';
@@ -92,7 +94,11 @@ export function useShellTasks(pathname: string, startLink: StartLink): boolean {
     return linking.onUrl(incoming.handleUrl);
   }, []);
   useEffect(() => {
-    if (initialized && !isLeadingOn) void loadRemainingScreens();
+    if (initialized && !isLeadingOn) endStartSplash();
   }, [initialized, isLeadingOn]);
+  useEffect(() => (initialized ? startKeepingOffline() : undefined), [initialized]);
+  useEffect(() => {
+    if (isUsed) inBackground(keepStoredData);
+  }, [isUsed]);
   return isLeadingOn;
 }

@@ -1,3 +1,4 @@
+import { keepStoredData } from '../offline';
 import type { PermissionAnswer, Permissions } from './types';
 
 const GRANTED: PermissionAnswer = { granted: true, status: 'granted', canAskAgain: true };
@@ -14,19 +15,12 @@ export const permissions: Permissions = {
   async request(name) {
     if (name === 'camera') return requestCamera();
     if (name === 'notifications' && typeof Notification !== 'undefined') {
+      // Most browsers agree to keep the data of a page that may show notifications.
       if ((await Notification.requestPermission()) === 'granted') void keepStoredData();
     }
     return permissions.read(name);
   },
 };
-
-/**
- * A browser that runs out of room deletes what pages have stored, the family's data with it, unless it has agreed
- * to keep it. Most agree for pages that may show notifications.
- */
-async function keepStoredData(): Promise<void> {
-  await navigator.storage?.persist?.().catch(() => {});
-}
 
 function readNotifications(): PermissionAnswer {
   return typeof Notification === 'undefined' ? DENIED : toAnswer(Notification.permission);

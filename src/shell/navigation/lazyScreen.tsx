@@ -10,14 +10,12 @@ interface ScreenCode {
   load(): Promise<ComponentType>;
 }
 
-const allCode: ScreenCode[] = [];
-
 /** Until the first screen is there. */
 let isStarting = true;
 
 /**
- * Binds a route to a screen that the start does not need. Its code is loaded when the screen is opened, or before
- * that, once the app has time for it.
+ * Binds a route to a screen that the start does not need. Its code is loaded when the screen is opened: in a
+ * browser from what the offline worker has kept.
  */
 export function lazyScreen(importScreen: () => Promise<ComponentType>): () => ReactNode {
   let loading: Promise<ComponentType> | undefined;
@@ -39,7 +37,6 @@ export function lazyScreen(importScreen: () => Promise<ComponentType>): () => Re
       return loading;
     },
   };
-  allCode.push(code);
   return () => (
     <Suspense fallback={<LoadingScreen />}>
       <Screen code={code} />
@@ -57,18 +54,7 @@ function LoadingScreen() {
   return isStarting ? <StartSplash /> : null;
 }
 
-/** Loads one screen after the other whenever the app has nothing else to do, so that each opens at once. */
-export async function loadRemainingScreens(): Promise<void> {
+/** From now on, a screen that is being loaded shows no splash. */
+export function endStartSplash(): void {
   isStarting = false;
-  for (const code of allCode) {
-    await idle();
-    await code.load().catch(() => {});
-  }
-}
-
-function idle(): Promise<unknown> {
-  return new Promise((resolve) => {
-    if (typeof requestIdleCallback === 'undefined') setTimeout(resolve, 100);
-    else requestIdleCallback(resolve);
-  });
 }
