@@ -116,7 +116,7 @@ const config: ExpoConfig = {
     './tools/withNotices',
   ],
   experiments: { reactCompiler: true },
-  extra: settings,
+  extra: { ...settings, hasGooglePush: packaging.googleServices !== '' },
 };
 
 function webLink(origin: string, pathPrefix: string) {

@@ -1,6 +1,6 @@
 import { readAppConstants } from '@/platform/appConstants';
 import { installer } from '@/platform/installer';
-import { getKalvioAlarm } from '@/platform/nativeModules';
+import { getKalvioAlarm, getKalvioRuStorePush } from '@/platform/nativeModules';
 import { settings } from '../../settings';
 import { embeddedReleaseManifest } from './embeddedReleaseManifest';
 
@@ -101,6 +101,11 @@ export function hasNativeKalvioAlarm(): boolean {
   } catch {
     return false;
   }
+}
+
+/** Tells whether a phone can get push messages: Google's need the publisher's Firebase project, RuStore's its module. */
+export function hasPushService(): boolean {
+  return constants.extra.hasGooglePush === true || getKalvioRuStorePush() !== null;
 }
 
 /** The alarm module also verifies downloaded packages, and the app installs none that is not verified. */

@@ -68,13 +68,15 @@ function SyncCard({ syncStatus }: { syncStatus: SyncStatus }) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
   const { name, icon, tone } = lookOf(syncStatus);
+  // Without an account nothing is synchronised.
+  const isLocal = useKalvioStore((state) => state.authMode === 'local-only');
   return (
     <Card style={{ gap: spacing.md }}>
       <View style={[styles.status, { gap: spacing.md }]}>
         <SettingsIconTile icon={icon} tone={tone} />
         <View style={styles.texts}>
           <Text style={[typography.titleSm, { color: colors.onSurface }]}>
-            {t(`drafts.status.${name}Title`)}
+            {t(`drafts.status.${isLocal ? 'offline' : name}Title`)}
           </Text>
           <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
             {t(`drafts.status.${name}Subtitle`)}

@@ -8,6 +8,7 @@ import { Card } from '@/components/layout/Card';
 import { appConfig } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import { otaUpdates } from '@/platform/otaUpdates';
 import { share } from '@/platform/share';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { DeviceData } from './useDeviceData';
@@ -58,7 +59,7 @@ export function ResilienceCards({ health, data, isWide }: ResilienceCardsProps) 
               {`Kalvio ${appConfig.appVersion} (${appConfig.otaChannel})`}
             </Text>
             <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-              {t('systemStates.updatesNote')}
+              {t(otaUpdates.isEnabled() ? 'systemStates.updatesNote' : 'systemStates.noOverTheAirNote')}
             </Text>
           </View>
         </Note>

@@ -27,6 +27,7 @@ export function WidgetsCard({ data, isWide }: WidgetsCardProps) {
   return (
     <Card style={{ gap: spacing.md }}>
       <Text style={[typography.titleMd, { color: colors.onSurface }]}>{t('systemStates.widgetsTitle')}</Text>
+      <Text style={line}>{t('systemStates.widgetsNote')}</Text>
       <View style={[isWide && styles.beside, { gap: spacing.lg }]}>
         <View style={[widget, isWide && styles.small]}>
           <Text style={title}>{t('systemStates.widgetSmallTitle')}</Text>

@@ -33,6 +33,7 @@ export function CareGroup({ view }: { view: FamilySettingsView }) {
         name="escalation"
         icon="status-attention"
         title={t('settings.escalation.title')}
+        subtitle={t('settings.escalation.subtitle')}
         // Absent in families from before there was an escalation.
         value={escalationMinutes ?? 0}
         options={[{ value: 0, label: t('settings.escalation.off') }, ...minuteOptions]}

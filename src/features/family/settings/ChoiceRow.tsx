@@ -7,6 +7,7 @@ interface ChoiceRowProps<Value extends string | number> {
   name: string;
   icon: string;
   title: string;
+  subtitle?: string;
   value: Value;
   options: readonly { value: Value; label: string; hint?: string }[];
   onChoose: (value: Value) => void;
@@ -19,6 +20,7 @@ export function ChoiceRow<Value extends string | number>({
   name,
   icon,
   title,
+  subtitle,
   value,
   options,
   onChoose,
@@ -34,6 +36,7 @@ export function ChoiceRow<Value extends string | number>({
       {...view.rowOf(name)}
       icon={icon}
       title={title}
+      subtitle={subtitle}
       value={String(value)}
       options={options.map((option) => ({ ...option, key: String(option.value) }))}
       onSelect={choose}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { pressOnce } from '@/components/presses/pressOnce';
 import type { OpenRow } from '@/components/settings/useOpenRow';
-import { isDevSandboxHost } from '@/core/appConfig';
+import { hasPushService, isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsGroup, useTheme } from '@/design';
 import { notificationAdapter } from '@/notifications/notificationAdapter';
@@ -28,10 +28,26 @@ export function DeliveryGroup({ probe, openRow }: DeliveryGroupProps) {
   return (
     <SettingsGroup title={t('reminders.deliveryGroup')}>
       <AccessRow {...probe} />
-      {!isDevSandboxHost() && reminderReach() !== 'openPage' && <ServerPushBlock {...probe} />}
+      <ServerPush probe={probe} />
       <TestReminders />
       <NotificationPreview {...openRow.rowOf('preview')} />
     </SettingsGroup>
+  );
+}
+
+function ServerPush({ probe }: Pick<DeliveryGroupProps, 'probe'>) {
+  const { t } = useAppTranslation('profile');
+  const reach = reminderReach();
+  if (isDevSandboxHost() || reach === 'openPage') return null;
+  // With the alarm module the block also leads to the battery's settings.
+  if (hasPushService() || reach === 'alarms') return <ServerPushBlock {...probe} />;
+  return (
+    <TestBlock
+      icon="sys-sync"
+      tone="primary"
+      title={t('reminders.serverPushTitle')}
+      subtitle={t('reminders.serverPushUnavailable')}
+    />
   );
 }
 

@@ -10,7 +10,7 @@ interface TestBlockProps {
   subtitle: string;
   badgeLabel?: string;
   /** Buttons, and what came of them. */
-  children: ReactNode;
+  children?: ReactNode;
 }
 
 /** A part of a settings group in which something is tried out. */
