@@ -1,5 +1,6 @@
 import { addDays, todayIso } from '@/core/dates';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { slotDate } from '@/domain/slotMoment';
 import { findReminders } from './plannedReminders';
 import { toReminderAlarm } from './reminderAlarm';
 import type { ReminderPlanInput } from './reminderPlan';
@@ -22,17 +23,31 @@ export function findFirstUnplannedAlarm(
   if (!settings.enabled) return null;
   const today = todayIso(nowMillis);
   const courses = [...input.medicationsById.values()].filter((course) => course.status === 'ACTIVE');
+  const slots = slotsThatMatter(input, addDays(todayIso(plannedThroughMillis), -1));
 
   for (let week = 0; week < MOST_WEEKS; week += 1) {
     const after = plannedThroughMillis + week * WEEK_MS;
     // The family has slots for the coming week only. What is announced in a week may be due on the day after it.
     const days = [todayIso(after), addDays(todayIso(after + WEEK_MS), 1)] as const;
-    const unmade = courses.flatMap((course) => unmadeSlots(course, input.intakeSlots, today, ...days));
-    const sources = { ...input, intakeSlots: [...input.intakeSlots, ...unmade], careEvents: [] };
+    const unmade = courses.flatMap((course) => unmadeSlots(course, slots, today, ...days));
+    const sources = { ...input, intakeSlots: [...slots, ...unmade], careEvents: [] };
     const first = findReminders(sources, after, after + WEEK_MS).find(({ kind }) => kind !== 'repeat_1');
     if (first) return toReminderAlarm(first, settings);
   }
   return null;
+}
+
+/** Years of past intakes are passed over once. Only a cycle may be reckoned from them. */
+function slotsThatMatter(
+  { intakeSlots, medicationsById }: ReminderPlanInput,
+  firstDay: string,
+): IntakeSlot[] {
+  return intakeSlots.filter(
+    (slot) =>
+      slot.dateIso >= firstDay ||
+      slotDate(slot) >= firstDay ||
+      medicationsById.get(slot.medicationId)?.schedule?.kind === 'COURSE',
+  );
 }
 
 function unmadeSlots(
