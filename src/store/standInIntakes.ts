@@ -14,7 +14,7 @@ export interface StandIn {
  *
  * 1. A taken intake whose time is no longer planned stands in for one planned intake of its day.
  * 2. That is the nearest new one: one that has no slot yet.
- * 3. Where all have slots, it is the nearest: who changed the time may not have known of the mark.
+ * 3. Without such a one it is the very nearest, and no other: who changed the time may not have known of the mark.
  *
  * `planned` holds all that the course plans on its dates.
  */
@@ -34,7 +34,9 @@ export function findStandIns(
     .flatMap((taken) =>
       planned
         .filter(({ dateIso, scheduledTimeIso }) => dateIso === taken.dateIso && scheduledTimeIso)
-        .map((slot) => ({ taken, planned: slot })),
+        .map((slot) => ({ taken, planned: slot }))
+        .sort((a, b) => minutesApart(a) - minutesApart(b))
+        .filter((pair, nearer) => nearer === 0 || !hasSlot(pair)),
     )
     // Every device comes to the same pairs, in whatever order it holds the slots.
     .sort(

@@ -1,11 +1,32 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { nowTimeHHmm } from '@/core/dates';
 import { buildDigestsFromSplit } from '@/data/sync/deltaMeta';
+import { isOnlyPlanned } from '@/domain/openSlot';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { createRandom, pickFrom } from '../../tests/fixtures/random';
 import { aCourse, aMedicine, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { splitForUser } from './syncFamily';
 import { createTestDevices, type TestDevice } from './testing/createTestDevices';
+import {
+  addStockedCourse,
+  courseOn,
+  createTestFamily,
+  dailyAt,
+  settle,
+  slotsOn,
+  UNITS_AT_FIRST,
+} from './testing/createTestFamily';
+import { createLedger } from './testing/ledger';
+import {
+  changeTimes,
+  type FamilyAct,
+  hideOrShow,
+  pauseOrResume,
+  skip,
+  snooze,
+  take,
+  undo,
+} from './testing/randomFamilyActs';
 
 /*
  * Two devices of one person live through a random morning: they take intakes and take them back, write the
@@ -15,9 +36,15 @@ import { createTestDevices, type TestDevice } from './testing/createTestDevices'
  * Each device acts on intakes and items of its own, so that the last act on each is known.
  */
 
+/** Of each kind. For more: `KALVIO_SEQUENCES=1000 npx vitest run syncRandom`; `KALVIO_FIRST_SEED` says which. */
+const SEEDS = Array.from(
+  { length: Number(process.env.KALVIO_SEQUENCES ?? 5) },
+  (_, index) => Number(process.env.KALVIO_FIRST_SEED ?? 1) + index,
+);
 const STEPS = 40;
 const MINUTE_MS = 60_000;
-const UNITS_AT_FIRST = 100;
+const DAY_MS = 86_400_000;
+const NETWORKS = ['works', 'works', 'is away', 'loses answers'] as const;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T06:05`), toFake: ['Date'] });
@@ -92,7 +119,7 @@ const deleteItem: Act = ({ device, items }, _random, expected) => {
 };
 
 const changeNetwork: Act = ({ device }, random) => {
-  device.network.state = pickFrom(random, ['works', 'works', 'is away', 'loses answers'] as const);
+  device.network.state = pickFrom(random, NETWORKS);
   return undefined;
 };
 
@@ -115,7 +142,7 @@ describe.each([
   ['record by record', true],
   ['as a whole', false],
 ])('a family that travels %s', (_title, hasDeltaSync) => {
-  it.each([1, 2, 3, 4, 5])('is the same everywhere in the end (%i)', async (seed) => {
+  it.each(SEEDS)('is the same everywhere in the end (%i)', async (seed) => {
     const random = createRandom(seed);
     const { startDevice } = await createTestDevices({ hasDeltaSync });
     const phone = await startDevice('anna@example.org');
@@ -157,6 +184,85 @@ describe.each([
     }
   });
 });
+
+/*
+ * Anna's phone, Ben's phone and his tablet live through random days. Anybody takes, skips, snoozes and takes back
+ * any intake of the child, and Ben his own on both devices; each kind adds something that is done to the courses.
+ */
+describe.each<[string, FamilyAct[]]>([
+  ['intakes alone', []],
+  ['changed times', [changeTimes, changeTimes]],
+  ['paused courses', [pauseOrResume, pauseOrResume]],
+  ['hidden courses', [hideOrShow, hideOrShow, hideOrShow]],
+  ['all of it', [changeTimes, pauseOrResume, hideOrShow, hideOrShow]],
+])('a family with %s', (_title, courseActs) => {
+  const acts = [take, take, take, take, undo, undo, skip, snooze, ...courseActs];
+
+  it.each(SEEDS)('holds what people did (%i)', async (seed) => {
+    const random = createRandom(seed);
+    const { anna, ben, childId, benId, startDevice, sharedHalf } = await createTestFamily();
+    const schedule = dailyAt('08:00', '20:00');
+    const childsCourse = await addStockedCourse(anna, { name: 'Iron', memberId: childId, schedule });
+    const bensCourse = await addStockedCourse(ben, {
+      name: 'Statin',
+      memberId: benId,
+      visibility: 'SHARED',
+      schedule,
+    });
+    await settle(anna, ben);
+    const tablet = await startDevice('ben@example.org');
+    const devices = [anna, ben, tablet];
+    const ledger = createLedger(devices);
+
+    const underWay: unknown[] = [];
+    for (let step = 0; step < STEPS; step++) {
+      vi.setSystemTime(Date.now() + MINUTE_MS);
+      const device = pickFrom(random, devices);
+      const luck = random();
+      if (luck < 0.6) {
+        underWay.push(pickFrom(random, acts)(device, random, ledger));
+      } else if (luck < 0.75) {
+        device.network.state = pickFrom(random, NETWORKS);
+      } else if (luck < 0.88) {
+        underWay.push(device.synchronise());
+      } else {
+        if (luck > 0.95) vi.setSystemTime(Date.now() + pickFrom(random, [1, 1, 3, 9]) * DAY_MS);
+        // Only what is saved was done.
+        await Promise.all(underWay);
+        await device.restart();
+      }
+      if (random() < 0.5) await underWay.at(-1);
+    }
+
+    await Promise.all(underWay);
+    for (const device of devices) await device.state().ensureRollingSlotsAndAlarms();
+    await settle(...devices);
+    for (const device of devices) ledger.check(device, childsCourse);
+    for (const device of [ben, tablet]) ledger.check(device, bensCourse);
+    const isHidden = courseOn(ben, bensCourse)?.visibility === 'PRIVATE';
+    if (isHidden) {
+      expect(sharedHalf()).not.toMatch(new RegExp(`"(id|medicationId)":"${bensCourse}"`));
+      expect([courseOn(anna, bensCourse), slotsOn(anna, bensCourse)]).toEqual([undefined, []]);
+    } else {
+      ledger.check(anna, bensCourse);
+    }
+    expect(answersOn(tablet)).toEqual(answersOn(ben));
+    expect(answersOn(anna)).toEqual(answersOn(ben, isHidden ? bensCourse : undefined));
+  });
+});
+
+/** The courses, and the intakes that somebody has acted on. */
+function answersOn(device: TestDevice, hiddenCourseId?: string) {
+  const { medications, intakeSlots } = device.state().snapshot;
+  return Object.fromEntries([
+    ...medications
+      .filter(({ id }) => id !== hiddenCourseId)
+      .map(({ id, status, schedule, visibility }) => [id, { status, schedule, visibility }]),
+    ...intakeSlots
+      .filter((slot) => slot.medicationId !== hiddenCourseId && !isOnlyPlanned(slot))
+      .map(({ id, status }) => [id, status]),
+  ]);
+}
 
 async function addCourse(device: TestDevice, name: string, visibility: RecordVisibility) {
   const { id: _medicineId, ...medicine } = aMedicine({
