@@ -3,6 +3,7 @@ import { generateClientUuid } from '@/core/ids';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
 import { plannedMomentOf } from '@/domain/slotMoment';
+import { compareTexts } from '@/domain/storedTexts';
 import { findStandIns } from './standInIntakes';
 
 /** The moment of an action, read once. */
@@ -93,14 +94,13 @@ export function planAfterEdit(
   { kept, removed }: Record<'kept' | 'removed', readonly IntakeSlot[]>,
 ): IntakeSlot[] {
   const planned = planSlots(course, dates, now, kept);
-  const lacking = new Set(withoutPresent(planned, [...kept, ...removed]));
   const keptMoments = new Set(kept.map(plannedMomentOf));
-  const openMoments = new Set(removed.map(plannedMomentOf));
+  const openMoments = new Set(removed.map(plannedMomentOf).filter((moment) => !keptMoments.has(moment)));
   const daysWithStandIn = new Set(findStandIns(planned, kept).map(({ taken }) => taken.dateIso));
-  return planned.flatMap((slot) => {
-    if (lacking.has(slot)) return slot;
-    const moment = plannedMomentOf(slot);
-    if (!openMoments.has(moment) || keptMoments.has(moment)) return [];
-    return daysWithStandIn.has(slot.dateIso) ? { ...slot, updatedAtEpochMs: Date.now() } : slot;
-  });
+  const stillOpen = planned
+    .filter((slot) => openMoments.has(plannedMomentOf(slot)))
+    .map((slot) => (daysWithStandIn.has(slot.dateIso) ? { ...slot, updatedAtEpochMs: Date.now() } : slot));
+  return [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen])].sort((a, b) =>
+    compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
+  );
 }

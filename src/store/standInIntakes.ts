@@ -1,4 +1,5 @@
 import { timeToMinutes } from '@/core/dates';
+import { isOnlyPlanned } from '@/domain/openSlot';
 import type { IntakeSlot } from '@/domain/records/course';
 import { plannedMomentOf } from '@/domain/slotMoment';
 
@@ -7,14 +8,16 @@ export interface StandIn {
   taken: IntakeSlot;
   /** The planned intake that it counts for. */
   planned: IntakeSlot;
+  /** That one is there, and stays: somebody has answered or moved it, or kept it open knowing of the other. */
+  isActedOn: boolean;
 }
 
 /**
  * A dose that was taken is not asked for again because its time was changed.
  *
  * 1. A taken intake whose time is no longer planned stands in for one planned intake of its day.
- * 2. That is the nearest new one: one that has no slot yet.
- * 3. Without such a one it is the very nearest, and no other: who changed the time may not have known of the mark.
+ * 2. That is the nearest new one. Its slot may be there already: who changed the time may not have known of the mark.
+ * 3. Of those that have a slot only the very nearest can be meant, and one that a person has acted on comes last.
  *
  * `planned` holds all that the course plans on its dates.
  */
@@ -28,20 +31,25 @@ export function findStandIns(
   );
   if (unplanned.length === 0) return [];
 
-  const present = new Set(slotsOfCourse.map(plannedMomentOf));
-  const hasSlot = (pair: StandIn) => Number(present.has(plannedMomentOf(pair.planned)));
+  const present = new Map(slotsOfCourse.map((slot) => [plannedMomentOf(slot), slot]));
   const pairs = unplanned
     .flatMap((taken) =>
       planned
         .filter(({ dateIso, scheduledTimeIso }) => dateIso === taken.dateIso && scheduledTimeIso)
-        .map((slot) => ({ taken, planned: slot }))
+        .map((slot) => ({
+          taken,
+          planned: slot,
+          isActedOn: isActedOn(present.get(plannedMomentOf(slot)), taken),
+        }))
         .sort((a, b) => minutesApart(a) - minutesApart(b))
-        .filter((pair, nearer) => nearer === 0 || !hasSlot(pair)),
+        .filter((pair, nearer) => nearer === 0 || !present.has(plannedMomentOf(pair.planned))),
     )
     // Every device comes to the same pairs, in whatever order it holds the slots.
     .sort(
       (a, b) =>
-        hasSlot(a) - hasSlot(b) || minutesApart(a) - minutesApart(b) || minuteOf(a.taken) - minuteOf(b.taken),
+        Number(a.isActedOn) - Number(b.isActedOn) ||
+        minutesApart(a) - minutesApart(b) ||
+        minuteOf(a.taken) - minuteOf(b.taken),
     );
   const paired = new Set<IntakeSlot>();
   return pairs.filter((pair) => {
@@ -49,6 +57,11 @@ export function findStandIns(
     paired.add(pair.taken).add(pair.planned);
     return true;
   });
+}
+
+function isActedOn(slot: IntakeSlot | undefined, taken: IntakeSlot): boolean {
+  if (!slot) return false;
+  return !isOnlyPlanned(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
 }
 
 function minutesApart({ taken, planned }: StandIn): number {

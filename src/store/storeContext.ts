@@ -23,8 +23,8 @@ export interface StoreMemory {
   isSyncRerunRequested: boolean;
   /** What the last consumer synchronisation sent: the same again is not worth another pass. */
   consumerSyncSignature: string;
-  /** The server's state for which dropped intakes were last sent. */
-  intakeCleanUpSignature: string;
+  /** The server's state whose leftovers were last cleaned up. */
+  cleanUpSignature: string;
   /** When the last nudge about an intake was accepted. Key: target member and medicine, trimmed, in lower case, joined by "::". */
   nudgeTimes: Map<string, number>;
 }
@@ -64,7 +64,7 @@ export function createStoreContext(
     isFamilyTransition: false,
     isSyncRerunRequested: false,
     consumerSyncSignature: '',
-    intakeCleanUpSignature: '',
+    cleanUpSignature: '',
     nudgeTimes: new Map(),
   };
   let sessionEpoch = 0;
@@ -92,7 +92,7 @@ export function createStoreContext(
       memory.isFamilyTransition = false;
       memory.isSyncRerunRequested = false;
       memory.consumerSyncSignature = '';
-      memory.intakeCleanUpSignature = '';
+      memory.cleanUpSignature = '';
       sessionEpoch += 1;
       return sessionEpoch;
     },

@@ -30,14 +30,14 @@ export function findSurplusSlots(
   if (open.length === 0) return open;
   const planned = planSlots(course, [...new Set(open.map(({ dateIso }) => dateIso))], now, slotsOfCourse);
   const plannedMoments = new Set(planned.map(plannedMomentOf));
-  const standIns = new Map(
-    findStandIns(planned, slots).map((standIn) => [plannedMomentOf(standIn.planned), standIn.taken]),
+  const stoodInFor = new Set(
+    findStandIns(planned, slots).flatMap((standIn) =>
+      standIn.isActedOn ? [] : plannedMomentOf(standIn.planned),
+    ),
   );
   return open.filter((slot) => {
     const moment = plannedMomentOf(slot);
-    if (!plannedMoments.has(moment)) return !isOfMovedCycle(course, slot, now.today);
-    const taken = standIns.get(moment);
-    return taken !== undefined && (slot.updatedAtEpochMs ?? -1) < (taken.updatedAtEpochMs ?? 0);
+    return plannedMoments.has(moment) ? stoodInFor.has(moment) : !isOfMovedCycle(course, slot, now.today);
   });
 }
 

@@ -21,7 +21,7 @@ import {
   type SyncPass,
   serverPositionOf,
 } from './syncPass';
-import { intakeCleanUp } from './syncReceive';
+import { cleanUp } from './syncReceive';
 import { adoptScopeResetFromServer, isScopeChange } from './syncScopeReset';
 
 const MUTATIONS_PER_CALL = 400;
@@ -132,7 +132,7 @@ async function finish(pass: SyncPass, sent: readonly OutboxMutation[], pushed: P
   const received = isFamilyChanged && rebuildFamily(state, sharedSnapshot, privateVault).snapshot;
   const snapshot = received && withPendingChanges(state, received, pending, tombstonedByType);
   const isLastPass = pending.length === 0 && !needsPull;
-  const outbox = snapshot && isLastPass ? intakeCleanUp(pass, snapshot, deltaMeta) : pending;
+  const outbox = snapshot && isLastPass ? cleanUp(pass, snapshot, deltaMeta) : pending;
   await agree(pass, { outbox, ...pushed.position, deltaMeta, ...(snapshot && { snapshot }) });
   return needsPull || outbox.length > 0;
 }

@@ -237,6 +237,7 @@ describe.each<[string, FamilyAct[]]>([
     await Promise.all(underWay);
     for (const device of devices) await device.state().ensureRollingSlotsAndAlarms();
     await settle(...devices);
+    expect(devices.map((device) => device.state().syncStatus)).toEqual(['synced', 'synced', 'synced']);
     for (const device of devices) ledger.check(device, childsCourse);
     for (const device of [ben, tablet]) ledger.check(device, bensCourse);
     const isHidden = courseOn(ben, bensCourse)?.visibility === 'PRIVATE';

@@ -1,5 +1,5 @@
 import type { TombstonesByType } from '@/data/sync/applyEntities';
-import { hasDroppedIntakes } from '@/data/sync/deltaMeta';
+import { hasLeftovers } from '@/data/sync/deltaMeta';
 import type { ServerPosition } from '@/data/sync/deltaProtocol';
 import type { DeltaSyncMeta } from '@/data/sync/types';
 import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
@@ -54,7 +54,7 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
       : [
           ...findChangedBindings(shared.members, snapshot.members).map(memberUpsert),
           ...consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync),
-          ...intakeCleanUp(pass, shown, deltaMeta),
+          ...cleanUp(pass, shown, deltaMeta),
         ];
 
   await agree(pass, {
@@ -84,18 +84,14 @@ function consumerSync(
 }
 
 /**
- * Asks for a push where the server holds intakes that this device has dropped, or keeps in the other half: they
+ * Asks for a push where the server holds what this device has dropped, or keeps in the other half: it
  * would go on ringing elsewhere, or stay in the family's sight. Once for each state of the server.
  */
-export function intakeCleanUp(
-  { store }: SyncPass,
-  snapshot: AppSnapshot,
-  meta: DeltaSyncMeta,
-): OutboxMutation[] {
+export function cleanUp({ store }: SyncPass, snapshot: AppSnapshot, meta: DeltaSyncMeta): OutboxMutation[] {
   const signature = `${meta.sharedCursor}:${meta.privateCursor}`;
-  if (meta.sharedCursor === 0 || signature === store.memory.intakeCleanUpSignature) return [];
+  if (meta.sharedCursor === 0 || signature === store.memory.cleanUpSignature) return [];
   const { sharedSnapshot, privateVault } = splitForUser(store.get(), snapshot);
-  if (!hasDroppedIntakes(sharedSnapshot, privateVault, meta)) return [];
-  store.memory.intakeCleanUpSignature = signature;
-  return [createOutboxMutation(mutationOf('settings', 'intake_slots', 'CLEAN_UP'))];
+  if (!hasLeftovers(sharedSnapshot, privateVault, meta)) return [];
+  store.memory.cleanUpSignature = signature;
+  return [createOutboxMutation(mutationOf('settings', 'leftovers', 'CLEAN_UP'))];
 }

@@ -37,9 +37,23 @@ export function buildDigestsFromSplit(
   return { ...normalizeDeltaSyncMeta(meta), entityDigests, cabinetMetaDigests };
 }
 
-/** Tells whether an intake that was agreed on is no longer in its half. */
-export function hasDroppedIntakes(shared: AppSnapshot, vault: PrivateVault, meta: DeltaSyncMeta): boolean {
-  const agreedKeys = Object.keys(meta.entityDigests);
+/** Tells whether the server holds an intake that is no longer in its half here, or shares a private record. */
+export function hasLeftovers(
+  shared: AppSnapshot,
+  vault: PrivateVault,
+  { entityDigests }: DeltaSyncMeta,
+): boolean {
+  const isShared =
+    (entityType: string) =>
+    ({ id }: { id: string }) =>
+      deltaEntityKey('shared', entityType, id) in entityDigests;
+  if (
+    vault.medications.some(isShared('medication')) ||
+    vault.cabinetMedicines.some(isShared('cabinet_medicine'))
+  )
+    return true;
+
+  const agreedKeys = Object.keys(entityDigests);
   return VAULT_KINDS.some((vaultKind) => {
     const ids = new Set((vaultKind === 'shared' ? shared : vault).intakeSlots.map(({ id }) => id.trim()));
     const prefix = deltaEntityKey(vaultKind, 'intake_slot', '');

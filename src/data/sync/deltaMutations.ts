@@ -101,14 +101,16 @@ function ofMarkedIntake(
   const key = keyOf(record);
   const entity = push.entities.get(key);
   const last = push.pending.lastOf(record.entityType, record.entityId);
-  const isAsLeftBy = (mark: Mark) =>
-    entity && mark === last && (mark.operation === 'MARK_TAKEN') === (slot.status === 'TAKEN');
+  // An edit of the course plans an undone intake anew, without a trace of the undo.
+  const isAsMarked =
+    slot.updatedAtEpochMs !== undefined &&
+    last?.operation === (slot.status === 'TAKEN' ? 'MARK_TAKEN' : slot.preTakenStatus && 'UNDO_TAKEN');
   const sent = marks.map(
     (mark): UpsertMutation => ({
       ...headOf(push, record, mark.clientMutationId),
       operation: 'UPSERT',
       opReason: mark.operation,
-      payload: isAsLeftBy(mark) ? slot : slotAfter(mark, slot),
+      payload: isAsMarked && mark === last ? slot : slotAfter(mark, slot),
     }),
   );
   if (!entity) return sent;

@@ -7,7 +7,7 @@ export type Mark = Pick<OutboxMutation, 'clientMutationId' | 'operation' | 'crea
 
 /**
  * Gives the slot as a mark or an undo left it, for one that was changed again before it was sent. It holds what the
- * server decides by; the slot as it is now follows in the same push.
+ * server decides by.
  */
 export function slotAfter({ operation, createdAtEpochMs }: Mark, slot: IntakeSlot): IntakeSlot {
   const { id, medicationId, memberId, dateIso, scheduledTimeIso } = slot;

@@ -1,4 +1,4 @@
-import type { DeltaMutation, DeltaPushResult } from './deltaProtocol';
+import { type DeltaMutation, type DeltaPushResult, hasLost } from './deltaProtocol';
 
 /*
  * A course or a medicine that is hidden or shown moves from one half to the other: it is sent to the one and
@@ -12,21 +12,22 @@ import type { DeltaMutation, DeltaPushResult } from './deltaProtocol';
  * 2. A record that this device has moved is sent again: see `repeatRefusedMoves`.
  */
 export function isLeftForLater(result: DeltaPushResult, sent: readonly DeltaMutation[]): boolean {
-  const upsert = findRefusedUpsert(result, sent);
-  return upsert !== undefined && (upsert.entityType === 'medication' || isMove(upsert, sent));
+  const upsert = findDeletedUpsert(result, sent);
+  return upsert !== undefined && (upsert.entityType === 'medication' || isRefusedMove(result, upsert, sent));
 }
 
 /**
- * A move may meet the deletion that another device's earlier move has left in that half. As its own deletion in the
- * other half was carried out, the record would be gone from both. Gives such moves again, now knowing of it.
+ * A move may meet the deletion that another device's earlier move has left in that half, and lose where the server
+ * does not see it as a move. As its own deletion in the other half is carried out, the record would be gone from
+ * both. Gives such moves again, now knowing of the deletion.
  */
 export function repeatRefusedMoves(
   sent: readonly DeltaMutation[],
   results: readonly DeltaPushResult[],
 ): DeltaMutation[] {
   return results.flatMap((result) => {
-    const upsert = findRefusedUpsert(result, sent);
-    if (!upsert || !isMove(upsert, sent)) return [];
+    const upsert = findDeletedUpsert(result, sent);
+    if (!upsert || !isRefusedMove(result, upsert, sent)) return [];
     const { entityVersion } = result;
     const clientMutationId = `${upsert.clientMutationId}:${entityVersion}`;
     return { ...upsert, clientMutationId, baseEntityVersion: entityVersion };
@@ -34,7 +35,7 @@ export function repeatRefusedMoves(
 }
 
 /** Intakes need neither: the server takes an intake in both halves for one. */
-function findRefusedUpsert(
+function findDeletedUpsert(
   { clientMutationId, entityType, entity }: DeltaPushResult,
   sent: readonly DeltaMutation[],
 ): DeltaMutation | undefined {
@@ -44,8 +45,16 @@ function findRefusedUpsert(
   );
 }
 
-function isMove({ entityType, entityId }: DeltaMutation, sent: readonly DeltaMutation[]): boolean {
-  return sent.some(
-    (other) => other.operation === 'DELETE' && other.entityType === entityType && other.entityId === entityId,
+function isRefusedMove(
+  { outcome }: DeltaPushResult,
+  { entityType, entityId }: DeltaMutation,
+  sent: readonly DeltaMutation[],
+): boolean {
+  return (
+    hasLost(outcome) &&
+    sent.some(
+      (other) =>
+        other.operation === 'DELETE' && other.entityType === entityType && other.entityId === entityId,
+    )
   );
 }

@@ -49,7 +49,11 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
         isKilled ? new Promise<Result>(() => {}) : work();
       return createKalvioStore({
         storage: ownPartOf(storage, device, whileAlive),
-        secureStorage,
+        secureStorage: {
+          ...secureStorage,
+          saveSession: (session) => whileAlive(() => secureStorage.saveSession(session)),
+          savePreference: (key, value) => whileAlive(() => secureStorage.savePreference(key, value)),
+        },
         server: new KalvioApiClient('http://server.test', (url, init) =>
           whileAlive(async () => {
             if (network.state === 'is away') throw new Error('No network');

@@ -16,7 +16,9 @@ export function createLedger(devices: readonly TestDevice[]) {
   const touched = new Set<string>();
   /** The last decision on each course, unless it crossed another. */
   const decisions = new Map<string, Partial<Course>>();
+  /** Whether each course is hidden; undefined once two decisions on that have crossed. */
   const visibilities = new Map<string, Course['visibility']>();
+  const lastToMove = new Map<string, TestDevice>();
 
   const isUnsentElsewhere = (device: TestDevice, id: string, operation?: string) =>
     devices.some(
@@ -56,7 +58,8 @@ export function createLedger(devices: readonly TestDevice[]) {
           dose.filter((slot) => isOnlyPlanned(slot) && !touched.has(slot.id)),
           'asked for twice',
         ).toEqual([]);
-      } else {
+      } else if (day.filter(({ status }) => status === 'TAKEN').length < times.length) {
+        // A dose that two people gave, each at the time that he knew, may count for both.
         expect(dose.map(timeOf), `not asked for on ${dateIso}`).toContain(time);
       }
     }
@@ -76,13 +79,17 @@ export function createLedger(devices: readonly TestDevice[]) {
 
     decide(device: TestDevice, course: Course, decision: Partial<Course>) {
       const isCrossed = isUnsentElsewhere(device, course.id);
-      const knowsItsHalf = !visibilities.has(course.id) || visibilities.get(course.id) === course.visibility;
+      const visibility = visibilities.get(course.id);
+      // With changes of its own unsent, it may show the right half by chance.
+      const hasUnsent = device.state().outbox.some(({ entityId }) => entityId === course.id);
+      const isOutdated = hasUnsent && (lastToMove.get(course.id) ?? device) !== device;
+      const knowsItsHalf = !isOutdated && (!visibilities.has(course.id) || visibility === course.visibility);
       decisions.set(course.id, isCrossed || !knowsItsHalf ? {} : decision);
-      if (decision.visibility) {
-        const isContradicted =
-          isCrossed && visibilities.has(course.id) && visibilities.get(course.id) !== decision.visibility;
-        visibilities.set(course.id, isContradicted ? undefined : decision.visibility);
-      }
+      if (!decision.visibility) return;
+      const isSure =
+        !visibilities.has(course.id) || visibility === decision.visibility || (knowsItsHalf && !isCrossed);
+      visibilities.set(course.id, isSure ? decision.visibility : undefined);
+      lastToMove.set(course.id, device);
     },
 
     check(device: TestDevice, courseId: string) {

@@ -12,12 +12,27 @@ import { deleteIntake, upsertIntake } from './intakes';
 import { type Decision, isOutdated, type Mutation, readMutation, timeOf } from './mutation';
 import { findEntity, type StoredEntity, type Vault, writeEntity } from './vault';
 
-/** Carries out one mutation and says what became of it. */
-export function applyMutation(vaults: Record<VaultKind, Vault>, sent: unknown): object {
-  const mutation = readMutation(sent);
+/** Carries out the mutations of one call, and says what became of each. */
+export function applyMutations(vaults: Record<VaultKind, Vault>, sent: readonly unknown[]): object[] {
+  const mutations = sent.map(readMutation);
+  const deletions = mutations.filter(({ operation }) => operation === 'DELETE');
+  const isMove = ({ vaultKind, entityType, entityId }: Mutation) =>
+    deletions.some(
+      (other) =>
+        other.entityId === entityId && other.entityType === entityType && other.vaultKind !== vaultKind,
+    );
+  return mutations.map((mutation) => applyMutation(vaults, mutation, isMove(mutation)));
+}
+
+function applyMutation(vaults: Record<VaultKind, Vault>, mutation: Mutation, isMove: boolean): object {
   const { clientMutationId, vaultKind, entityType, entityId } = mutation;
   const vault = vaults[vaultKind];
-  const [outcome, entity] = decide(vault, vaults[vaultKind === 'shared' ? 'private' : 'shared'], mutation);
+  const [outcome, entity] = decide(
+    vault,
+    vaults[vaultKind === 'shared' ? 'private' : 'shared'],
+    mutation,
+    isMove,
+  );
   const result = { clientMutationId, outcome, vaultKind, entityType, entityId };
   if (outcome === 'REJECTED' || !entity) return result;
   vault.seenMutationIds[clientMutationId] = !hasLost(outcome);
@@ -35,7 +50,7 @@ export function toDeltaEntity({ sequence, ...entity }: StoredEntity): object {
 }
 
 /** By the rules that the README lists under "In a conflict". */
-function decide(vault: Vault, other: Vault, mutation: Mutation): Decision {
+function decide(vault: Vault, other: Vault, mutation: Mutation, isMove: boolean): Decision {
   const { clientMutationId, entityId, operation, payload } = mutation;
   const entityType = SYNC_ENTITY_TYPES.find((type) => type === mutation.entityType);
   if (!clientMutationId || !entityType || !entityId) return ['REJECTED', null];
@@ -46,12 +61,13 @@ function decide(vault: Vault, other: Vault, mutation: Mutation): Decision {
   const wasCarriedOut =
     vault.seenMutationIds[clientMutationId] ?? (isMark ? other.seenMutationIds[clientMutationId] : undefined);
   if (wasCarriedOut !== undefined)
-    return [isMark && !wasCarriedOut ? 'CONFLICT_SERVER_WINS' : 'DUPLICATE_IGNORED', held];
+    return [wasCarriedOut ? 'DUPLICATE_IGNORED' : 'CONFLICT_SERVER_WINS', held];
   const write = (record: JsonObject | null) => writeEntity(vault, entityType, entityId, record);
 
   if (operation === 'DELETE')
     return isIntake ? deleteIntake(vault, other, mutation) : ['APPLIED', write(null)];
-  if (!isIntake && held?.deleted && isOutdated(mutation, held)) return ['CONFLICT_TOMBSTONE_WINS', held];
+  if (!isIntake && !isMove && held?.deleted && isOutdated(mutation, held))
+    return ['CONFLICT_TOMBSTONE_WINS', held];
 
   if (operation === 'STOCK_DELTA') {
     const medicine = held?.payload;

@@ -2,7 +2,7 @@ import { readFields, readNumber, readText } from '@/data/wire/readJson';
 import type { Context } from '../context';
 import { type Space, spaceOf, type User } from '../data';
 import { type Call, Refusal, type Routes } from '../routing';
-import { applyMutation, toDeltaEntity } from './deltaPush';
+import { applyMutations, toDeltaEntity } from './deltaPush';
 import { privateDocument, snapshotDocument, storeDocuments } from './documents';
 import { entitiesAfter, type Vault } from './vault';
 
@@ -22,7 +22,7 @@ export function syncRoutes({ data, signedIn, hasDeltaSync }: Context): Routes {
       if (mutations.length > LARGEST_PUSH)
         throw new Refusal(413, 'TOO_MANY_MUTATIONS', `At most ${LARGEST_PUSH} changes at once`);
       const vaults = { shared: space.vault, private: user.vault };
-      const results = mutations.map((mutation) => applyMutation(vaults, mutation));
+      const results = applyMutations(vaults, mutations);
       return {
         results,
         sharedCursor: space.vault.sequence,
