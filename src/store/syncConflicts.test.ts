@@ -219,6 +219,33 @@ describe("Ben's own course, on his phone and his tablet", () => {
     expect(sharedHalf()).not.toContain(`slot_${courseId}`);
     expect([courseOn(anna, courseId), slotsOn(anna, courseId)]).toEqual([undefined, []]);
   });
+
+  it('does not get back a mark that was undone, when a device that missed the undo hides it', async () => {
+    const { ben, tablet, courseId } = await startBen();
+    await perform(ben, courseId, ['takes']);
+    await settle(tablet);
+    tablet.network.state = 'is away';
+    await perform(ben, courseId, ['undoes', 'retimes', 'pauses']);
+    await perform(tablet, courseId, ['hides']);
+    await settle(tablet, ben);
+    expect([dayOn(ben, courseId), stockOn(ben, courseId)]).toEqual([['08:00 open'], [100, 100]]);
+  });
+
+  it('stays hidden when that is chosen while its showing is being sent again', async () => {
+    const { ben, courseId, sharedHalf, server } = await startBen();
+    await perform(ben, courseId, ['hides']);
+    ben.network.state = 'loses answers';
+    await perform(ben, courseId, ['shows']);
+    ben.network.state = 'works';
+    const { handle } = server;
+    server.handle = async (request) => {
+      server.handle = handle;
+      await ACTS.hides(ben, courseId);
+      return handle(request);
+    };
+    await settle(ben);
+    expect(sharedHalf()).not.toContain(`slot_${courseId}`);
+  });
 });
 
 it("a private course entered on Ben's tablet outlives the first change on the phone with which he joined", async () => {

@@ -50,7 +50,8 @@ export function readPendingChanges(
     lastMutations.set(recordKey(entityType, entityId), mutation);
     ownPositions.set(recordKey(entityType, entityId), position);
     if (!isAutomatic(mutation) && reasons.get(recordKey(entityType, entityId)) !== PRIVACY_REASON) {
-      reasons.set(recordKey(entityType, entityId), isPrivacyChoice(mutation) ? PRIVACY_REASON : operation);
+      const isOfMode = entityType === 'family_member' && isPrivacyChoice(mutation);
+      reasons.set(recordKey(entityType, entityId), isOfMode ? PRIVACY_REASON : operation);
     }
     if (entityType === 'cabinet_medicine' && operation !== 'DELETE' && operation !== 'SYNC_CONSUMERS') {
       editedMedicines.add(entityId);
@@ -109,6 +110,7 @@ export function isAutomatic({ entityType, payloadJson = '' }: Row): boolean {
 }
 
 export function isPrivacyChoice({ entityType, payloadJson = '' }: Row): boolean {
+  if (entityType === 'medication') return 'visibility' in safeParseJsonObj(payloadJson);
   return entityType === 'family_member' && 'intakeVisibility' in safeParseJsonObj(payloadJson);
 }
 

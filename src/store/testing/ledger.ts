@@ -18,7 +18,7 @@ export function createLedger(devices: readonly TestDevice[]) {
   const decisions = new Map<string, Partial<Course>>();
   /** Whether each course is hidden; undefined once two decisions on that have crossed. */
   const visibilities = new Map<string, Course['visibility']>();
-  const lastToMove = new Map<string, TestDevice>();
+  const movers = new Set<TestDevice>();
 
   const isUnsentElsewhere = (device: TestDevice, id: string, operation?: string) =>
     devices.some(
@@ -82,14 +82,15 @@ export function createLedger(devices: readonly TestDevice[]) {
       const visibility = visibilities.get(course.id);
       // With changes of its own unsent, it may show the right half by chance.
       const hasUnsent = device.state().outbox.some(({ entityId }) => entityId === course.id);
-      const isOutdated = hasUnsent && (lastToMove.get(course.id) ?? device) !== device;
+      const isOutdated =
+        hasUnsent && visibilities.has(course.id) && [...movers].some((mover) => mover !== device);
       const knowsItsHalf = !isOutdated && (!visibilities.has(course.id) || visibility === course.visibility);
       decisions.set(course.id, isCrossed || !knowsItsHalf ? {} : decision);
       if (!decision.visibility) return;
       const isSure =
         !visibilities.has(course.id) || visibility === decision.visibility || (knowsItsHalf && !isCrossed);
       visibilities.set(course.id, isSure ? decision.visibility : undefined);
-      lastToMove.set(course.id, device);
+      movers.add(device);
     },
 
     check(device: TestDevice, courseId: string) {

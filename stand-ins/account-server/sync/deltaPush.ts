@@ -45,7 +45,7 @@ function applyMutation(vaults: Record<VaultKind, Vault>, mutation: Mutation, isM
   };
 }
 
-export function toDeltaEntity({ sequence, ...entity }: StoredEntity): object {
+export function toDeltaEntity({ sequence, takenBackAtMs, ...entity }: StoredEntity): object {
   return entity;
 }
 

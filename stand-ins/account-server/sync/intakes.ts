@@ -29,6 +29,13 @@ export function upsertIntake(vault: Vault, other: Vault, mutation: Mutation, sen
     return writeEntity(vault, 'intake_slot', entityId, intake);
   };
 
+  const isKnown = Boolean(own?.payload) && !isOutdated(mutation, own);
+  // A device that hides or shows a course brings its history along, as far as it knows it.
+  const takenBackAtMs = Math.max(own?.takenBackAtMs ?? -1, twin?.takenBackAtMs ?? -1);
+  if (!opReason && !isKnown && sent.status === 'TAKEN' && timeOf(sent) <= takenBackAtMs) {
+    return ['CONFLICT_SERVER_WINS', write(held ?? null)];
+  }
+
   if (!held) {
     const isAnswer = opReason === 'MARK_TAKEN' || opReason === 'SKIP';
     const isRefused = opReason === 'UNDO_TAKEN' ? own || twin : isOutdated(mutation, own) && !isAnswer;
@@ -36,8 +43,11 @@ export function upsertIntake(vault: Vault, other: Vault, mutation: Mutation, sen
     return [isOutdated(mutation, own) ? 'CONFLICT_MERGED' : 'APPLIED', write(sent)];
   }
 
-  const isKnown = Boolean(own?.payload) && !isOutdated(mutation, own);
-  if (wins(sent, held, opReason, isKnown)) return [isKnown ? 'APPLIED' : 'CONFLICT_MERGED', write(sent)];
+  if (wins(sent, held, opReason, isKnown)) {
+    const written = write(sent);
+    if (opReason === 'UNDO_TAKEN') written.takenBackAtMs = timeOf(sent);
+    return [isKnown ? 'APPLIED' : 'CONFLICT_MERGED', written];
+  }
   // The second mark is not lost on an undo that was made before it.
   const isSecondMark = opReason === 'MARK_TAKEN' && timeOf(sent) > timeOf(held);
   return ['CONFLICT_SERVER_WINS', write(isSecondMark ? { ...held, updatedAtEpochMs: timeOf(sent) } : held)];
@@ -53,7 +63,7 @@ function wins(sent: JsonObject, held: JsonObject, opReason: string, isKnown: boo
   // Nobody did this on purpose: the intake was planned, or has come along with its course.
   if (isKnown) return true;
   if (isTaken) return false;
-  if (sent.status === 'TAKEN') return !held.preTakenStatus;
+  if (sent.status === 'TAKEN') return true;
   return lead > 0 && (isOnlyPlanned(held) || !isOnlyPlanned(sent));
 }
 

@@ -10,6 +10,8 @@ export interface StoredEntity {
   deleted: boolean;
   payload: JsonObject | null;
   sequence: number;
+  /** Of an intake: when its mark was last taken back. It outlives the record's later forms, and its deletion. */
+  takenBackAtMs?: number;
 }
 
 /** A family's shared records, or one user's private ones. */
@@ -41,6 +43,7 @@ export function writeEntity(
   if (before && isDeepStrictEqual(before.payload, payload)) return before;
   vault.sequence += 1;
   const entity = {
+    ...before,
     entityType,
     entityId,
     entityVersion: (before?.entityVersion ?? 0) + 1,

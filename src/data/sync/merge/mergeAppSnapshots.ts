@@ -61,12 +61,14 @@ export function mergeAppSnapshots(
   };
 }
 
-/** An edit made here does not show a course again that was hidden meanwhile, nor hide one that was shown. */
+/** An edit made here does not show a course again that was hidden meanwhile, unless that is its very purpose. */
 function mergeCourses(local: readonly Course[], server: readonly Course[], edits: PendingEdits): Course[] {
   return mergeRecords(local, server, 'medication', edits, (ours, theirs) => {
     if (!edits.isPending('medication', ours.id)) return theirs;
-    const hasChangedHalves = edits.hasTombstone('medication', ours.id);
-    return hasChangedHalves ? changeRecord(ours, { visibility: theirs.visibility }) : ours;
+    const wasHidden = theirs.visibility === 'PRIVATE' && edits.hasTombstone('medication', ours.id);
+    return wasHidden && !edits.isPrivacyChosen(ours.id)
+      ? changeRecord(ours, { visibility: 'PRIVATE' })
+      : ours;
   });
 }
 

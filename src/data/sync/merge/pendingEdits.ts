@@ -19,8 +19,8 @@ export interface PendingEdits {
   isMarked(slotId: string): boolean;
   /** When it was taken back, if that was the last of the two. */
   takenBackAt(slotId: string): number | undefined;
-  /** The member has chosen here what the family sees of him. */
-  isPrivacyChosen(memberId: string): boolean;
+  /** It was chosen here what the family sees of the member, or of the course. */
+  isPrivacyChosen(id: string): boolean;
   /** The server has deleted it from one half, perhaps to hold it in the other. */
   hasTombstone(entityType: SyncEntityType, id: string): boolean;
 }
@@ -35,7 +35,7 @@ export function readPendingEdits(
   const deleted = new Set<string>();
   const stoppedCourses = new Set<string>();
   const lastMarks = new Map<string, PendingMutation>();
-  const privacyChoosers = new Set<string>();
+  const privacyChoices = new Set<string>();
   for (const mutation of mutations) {
     // It is done anew on what arrives, which may hold a person's decision.
     if (isAutomatic(mutation)) continue;
@@ -51,7 +51,7 @@ export function readPendingEdits(
     if (entityType === 'medication' && STOPPING.includes(operation)) stoppedCourses.add(entityId);
     if (entityType === 'intake_slot' && isMarkOperation(operation))
       lastMarks.set(entityId, { ...mutation, operation });
-    if (isPrivacyChoice(mutation)) privacyChoosers.add(entityId);
+    if (isPrivacyChoice(mutation)) privacyChoices.add(entityId);
   }
   const isPending = (entityType: SyncEntityType, id: string) => pending.has(`${entityType}:${id}`);
   const hasTombstone = (entityType: SyncEntityType, id: string) =>
@@ -69,6 +69,6 @@ export function readPendingEdits(
         ? (last.createdAtEpochMs ?? Number.POSITIVE_INFINITY)
         : undefined;
     },
-    isPrivacyChosen: (memberId) => privacyChoosers.has(memberId),
+    isPrivacyChosen: (id) => privacyChoices.has(id),
   };
 }
