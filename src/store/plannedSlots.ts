@@ -2,9 +2,9 @@ import { addDays } from '@/core/dates';
 import { generateClientUuid } from '@/core/ids';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
+import { findStandIns } from '@/domain/schedule/standInIntakes';
 import { plannedMomentOf } from '@/domain/slotMoment';
 import { compareTexts } from '@/domain/storedTexts';
-import { findStandIns } from './standInIntakes';
 
 /** The moment of an action, read once. */
 export interface LocalNow {

@@ -231,6 +231,29 @@ describe("Ben's own course, on his phone and his tablet", () => {
     expect([dayOn(ben, courseId), stockOn(ben, courseId)]).toEqual([['08:00 open'], [100, 100]]);
   });
 
+  it('is not lost where the server, in a long push, does not see that it is being moved', async () => {
+    const { ben, tablet, courseId, server } = await startBen();
+    await perform(ben, courseId, ['hides', 'shows']);
+    await perform(tablet, courseId, ['hides']);
+    const { handle } = server;
+    server.handle = async (request) => {
+      server.handle = handle;
+      const body = await request.json();
+      const results = [];
+      for (const mutation of body.mutations) {
+        const call = {
+          method: 'POST',
+          headers: request.headers,
+          body: JSON.stringify({ ...body, mutations: [mutation] }),
+        };
+        results.push(...(await (await handle(new Request(request.url, call))).json()).results);
+      }
+      return Response.json({ results });
+    };
+    await settle(tablet, ben);
+    expect([courseOn(ben, courseId)?.visibility, dayOn(ben, courseId)]).toEqual(['PRIVATE', ['08:00 open']]);
+  });
+
   it('stays hidden when that is chosen while its showing is being sent again', async () => {
     const { ben, courseId, sharedHalf, server } = await startBen();
     await perform(ben, courseId, ['hides']);

@@ -12,6 +12,12 @@ test.each<[name: string, now: string, slots: Partial<IntakeSlot>[], next: string
   ['it is due, and open', '08:20', [{}], `${TODAY} 08:00`],
   ['it was missed long ago', '08:40', [{}], `${TODAY} 20:00`],
   ['it was taken early', '07:45', [{ status: 'TAKEN' }], `${TODAY} 20:00`],
+  [
+    'it was taken at its former time',
+    '07:45',
+    [{ scheduledTimeIso: '07:00', status: 'TAKEN' }],
+    `${TODAY} 20:00`,
+  ],
   ['it was skipped', '07:45', [{ status: 'MISSED' }], `${TODAY} 20:00`],
   [
     'it was moved to later that day',

@@ -1,6 +1,7 @@
 import { addDays, daysBetween, timeToMinutes } from '@/core/dates';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { type CourseOccurrence, generateSlotsForDate } from '@/domain/schedule/slots';
+import { findStandIns } from '@/domain/schedule/standInIntakes';
 import { slotDate, slotTime } from '@/domain/slotMoment';
 
 const DAYS_AHEAD = 60;
@@ -10,7 +11,7 @@ const GRACE_MINUTES = 30;
 /**
  * Finds the next intake of an active course that has times.
  *
- * 1. It is the next one planned that was not taken, skipped or moved yet.
+ * 1. It is the next one planned that was not taken, skipped or moved yet, also not at a former time.
  * 2. A moved one counts at its new time.
  */
 export function findNextIntake(
@@ -51,7 +52,13 @@ function findPlanned(
   );
   for (let daysAhead = 0; daysAhead <= DAYS_AHEAD; daysAhead++) {
     const dateIso = addDays(today, daysAhead);
-    const next = generateSlotsForDate(course, dateIso, today, now, () => '', taken)
+    const planned = generateSlotsForDate(course, dateIso, today, now, () => '', taken);
+    const standIns = findStandIns(
+      planned,
+      own.filter((slot) => slot.dateIso === dateIso),
+    );
+    const next = planned
+      .filter((slot) => !standIns.some((standIn) => standIn.planned === slot && !standIn.isActedOn))
       .filter(({ scheduledTimeIso }) => scheduledTimeIso && !passed.has(`${dateIso} ${scheduledTimeIso}`))
       .map(({ scheduledTimeIso }) => occurrence(dateIso, scheduledTimeIso ?? '', today))
       .find(isAhead);

@@ -1,7 +1,7 @@
 import { timeToMinutes } from '@/core/dates';
-import { isOnlyPlanned } from '@/domain/openSlot';
-import type { IntakeSlot } from '@/domain/records/course';
-import { plannedMomentOf } from '@/domain/slotMoment';
+import { isOnlyPlanned } from '../openSlot';
+import type { IntakeSlot } from '../records/course';
+import { plannedMomentOf } from '../slotMoment';
 
 export interface StandIn {
   /** Taken at a time that its day no longer has. */
