@@ -3,6 +3,7 @@ import { getActiveLocale, syncI18nLocale } from '@/core/texts';
 import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { createLargeFamily } from '../../tests/fixtures/largeFamily';
 import { aCourse, aMedicine, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { resolveStoreViewer } from './storeHelpers';
 import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
 import { createTestDevices } from './testing/createTestDevices';
@@ -131,6 +132,36 @@ it('finds the signed-in user in a backup, plans its coming days, and speaks its 
   ]);
   expect(snapshot.intakeSlots).toHaveLength(1 + 8);
   expect([snapshot.language, getActiveLocale()]).toEqual(['KK', 'kk']);
+});
+
+it.each([
+  ['who made it', 'anna@example.net', 'member_anna'],
+  ['the member with his address', 'ben@example.org', 'member_ben'],
+])('takes the user for %s in a backup from a former account', async (_, address, memberId) => {
+  const backup = aSnapshot({
+    members: [
+      aMember({ id: 'member_dad', name: 'Dad', role: 'MEMBER_WITH_DEVICE', isCurrentUser: false }),
+      aMember({ accountUserId: 'former_anna', contact: 'anna@example.org' }),
+      aMember({
+        id: 'member_ben',
+        name: 'Ben',
+        accountUserId: 'former_ben',
+        contact: 'ben@example.org',
+        isCurrentUser: false,
+      }),
+    ],
+    medications: [aCourse({ memberId, visibility: 'PRIVATE' })],
+  });
+  const { startDevice } = await createTestDevices();
+  const phone = await startDevice(address);
+
+  expect(await phone.state().importLocalJson(JSON.stringify(backup))).toBe(true);
+  await phone.synchronise();
+
+  for (const device of [phone, await startDevice(address)]) {
+    expect(resolveStoreViewer(device.state())?.id).toBe(memberId);
+    expect(device.state().snapshot.medications).toMatchObject([{ memberId }]);
+  }
 });
 
 it('refuses a restore for as long as another account is in the family, even one not heard of yet', async () => {

@@ -1,5 +1,10 @@
 import { decodeSnapshotFromWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
-import { rebindSnapshotToCurrentUser } from '@/domain/memberIdentity';
+import {
+  findExplicitUserMember,
+  type MemberIdentity,
+  rebindSnapshotToCurrentUser,
+  resolveCurrentUserMember,
+} from '@/domain/memberIdentity';
 import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
 import { holdsRecords } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -24,9 +29,8 @@ export function createBackupActions({
       const decoded = decodeSnapshotFromWire(JSON.parse(text));
       if (!decoded) return null;
       const family = completeRestoredFamily(decoded);
-      const { authMode } = get();
       const bound =
-        authMode === 'authenticated' ? rebindSnapshotToCurrentUser(family, accountIdentityOf(get())) : family;
+        get().authMode === 'authenticated' ? asFamilyOf(accountIdentityOf(get()), family) : family;
       // A family whose days cannot be planned would stop every later start of the app.
       return extendSnapshotRollingSlots(bound).snapshot;
     } catch {
@@ -90,4 +94,18 @@ export function createBackupActions({
       return true;
     },
   };
+}
+
+/**
+ * A backup may come from an account that the user had before, or has on another server. Where it does not know the
+ * present one, he is the member with his address, or else who made it: as a stranger he could not mark his own doses.
+ */
+function asFamilyOf(identity: MemberIdentity, family: AppSnapshot): AppSnapshot {
+  const { userId, email } = identity;
+  const isKnown = findExplicitUserMember(family.members, identity) !== undefined;
+  const former = isKnown ? undefined : resolveCurrentUserMember(family.members, { email });
+  const members = family.members.map((member) =>
+    userId && member === former && !isUnbound(member) ? { ...member, accountUserId: userId } : member,
+  );
+  return rebindSnapshotToCurrentUser({ ...family, members }, identity);
 }
