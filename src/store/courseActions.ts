@@ -1,5 +1,6 @@
 import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
+import { isCoursePrivateToOwner } from '@/domain/access';
 import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { computeDailyConsumption } from '@/domain/consumption';
@@ -143,9 +144,12 @@ export function createCourseActions({
         return;
       }
 
+      // Only its course keeps an intake private: left behind, it would be sent to the family.
+      const owner = snapshot.members.find(({ id }) => id === course.memberId);
+      const keepsHistory = keepHistory && !isCoursePrivateToOwner(course, owner);
       const isHistory = ({ status }: IntakeSlot) => status === 'TAKEN' || status === 'MISSED';
       const intakeSlots = snapshot.intakeSlots.filter(
-        (slot) => slot.medicationId !== courseId || (keepHistory && isHistory(slot)),
+        (slot) => slot.medicationId !== courseId || (keepsHistory && isHistory(slot)),
       );
       const courses = snapshot.medications.filter((other) => other !== course);
       const next = withCourses({ ...snapshot, intakeSlots }, courses, courseId);

@@ -287,6 +287,15 @@ it("nobody changes another member's privacy, not even the organizer", async () =
   expect(coursesOn(ben)).toHaveLength(2);
 });
 
+it('a private course that is deleted leaves no history to the family', async () => {
+  const { anna, ben, settle } = await startWithDad();
+  const [{ id, medicationId }] = ben.state().snapshot.intakeSlots;
+  await ben.state().markSlotTaken(id);
+  await ben.state().deleteCourse(medicationId, { keepHistory: true });
+  await settle();
+  expect(anna.state().snapshot.intakeSlots).toEqual([]);
+});
+
 it('names the family to a guest although the server holds nothing of it', async () => {
   const { join } = await startFamily();
   expect(await join()).toMatchObject({ ok: true, groupName: 'Family' });
