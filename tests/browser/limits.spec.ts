@@ -32,10 +32,6 @@ test('with notifications allowed, the screens say that reminders need the open p
   await page.goto('/profile/updates');
   await expect(page.getByText(/A new version comes by itself/)).toBeVisible();
   await expect(app).not.toContainText(/up to date|Check automatically/i);
-
-  await page.goto('/calendar/integrations');
-  await expect(page.getByTestId('calendar-export-ics-btn')).toBeVisible();
-  await expect(page.getByTestId('calendar-native-sync-btn')).toBeHidden();
 });
 
 test('what the browser has blocked is explained, with no button to settings that cannot open', async ({

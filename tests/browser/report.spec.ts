@@ -104,7 +104,9 @@ test('a report is put together for the doctor, and leaves as a document, a table
   await expect(page.getByText('Text summary ready to share')).toBeVisible();
 });
 
-test('the schedule goes into a calendar file, and tells as much as the family allows', async ({ page }) => {
+test('the schedule goes into a calendar file and into the calendar, and tells as much as the family allows', async ({
+  page,
+}) => {
   await openFamily(page, family, { at: NOON, path: '/calendar/integrations' });
   const exportFile = () => download(page, () => page.getByTestId('calendar-export-ics-btn').dblclick());
   const masked = await exportFile();
@@ -127,4 +129,12 @@ test('the schedule goes into a calendar file, and tells as much as the family al
   const open = await exportFile();
   expect(open.text).toContain('X-WR-CALNAME:Pets\\, and us\r\n');
   expect(open.text).toContain('SUMMARY:Kalvio · Murka <b>: Rabies\\; booster\r\n');
+
+  const write = page.getByTestId('calendar-native-sync-btn');
+  await write.dblclick();
+  await expect(page.getByText(/^Synced 1\d events to system calendar$/)).toBeVisible();
+  await expect(async () => {
+    await write.click();
+    await expect(page.getByText('Synced 0 events to system calendar')).toBeVisible({ timeout: 500 });
+  }).toPass();
 });

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ConfirmDialog, IconButton, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
-import { hasDeviceCalendar } from '@/platform/calendar';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { FormFooter } from './careEvents/FormFooter';
 import { CalendarChoice, PlanPreview, WhoFields } from './careEvents/PlanFields';
@@ -52,7 +51,7 @@ function CareEventFormPage(params: CareEventParams) {
         </Card>
         <PlanPreview form={form} people={people} />
         {/* What is in the calendar already is not changed from here. */}
-        {hasDeviceCalendar && !isEditing && <CalendarChoice form={form} onChange={change} />}
+        {!isEditing && <CalendarChoice form={form} onChange={change} />}
       </KeyboardAwareFormScroll>
       <FormFooter isSaving={isSaving} onBack={close} onSave={save} />
       <ConfirmDialog

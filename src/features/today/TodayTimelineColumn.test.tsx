@@ -201,7 +201,7 @@ it('times and titles that are no text leave the rest of the day as it is', () =>
   const slots = [{ ...aSlot({ id: 'damaged' }), ...noText }, aSlot({ id: 'whole' })];
   show({ slots, courses: [aCourse()], careEvents: [{ ...event, dateIso: TODAY, ...noText }] });
   expect(screen.getByTestId('slot-card-whole')).toBeTruthy();
-  expect(screen.getByRole('button', { name: /^Mark, / })).toBeTruthy();
+  expect(screen.getByRole('button', { name: /^Mark,/ })).toBeTruthy();
 });
 
 it('an empty day offers to add a course', () => {

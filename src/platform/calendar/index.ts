@@ -9,8 +9,6 @@ import {
 } from 'expo-calendar';
 import type { Calendar } from './types';
 
-export const hasDeviceCalendar: boolean = true;
-
 export const calendar: Calendar = {
   async listCalendars() {
     const calendars = await getCalendars(EntityTypes.EVENT);

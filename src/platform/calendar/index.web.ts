@@ -1,9 +1,6 @@
 import type { Calendar, DeviceCalendar, DeviceCalendarEvent } from './types';
 
-/** A browser reaches no calendar of the device, so no screen offers to write into one. */
-export const hasDeviceCalendar: boolean = false;
-
-/** Nobody sees it, and it lives as long as the page. */
+/** A browser reaches no calendar of the device. This one lives as long as the page. */
 const calendars = new Map<string, { calendar: DeviceCalendar; events: DeviceCalendarEvent[] }>();
 
 function getEvents(calendarId: string): DeviceCalendarEvent[] {
