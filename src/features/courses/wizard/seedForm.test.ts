@@ -3,7 +3,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { correctForm } from './correctForm';
 import { readDraftForm, readDraftStep } from './draftPayload';
-import { seedWizardForm, withLateMedicine } from './seedForm';
+import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import type { WizardFamily } from './wizardFamily';
 import { readWizardParams, type WizardRouteParams } from './wizardParams';
 import { listWizardSteps } from './wizardSteps';
@@ -192,4 +192,19 @@ it('resumes a draft as it was left, and what is left of a damaged one', () => {
     expect(open({}, familyOf(), payloadJson)).toEqual(open({}));
     expect(readDraftStep(payloadJson)).toBe(1);
   }
+});
+
+it('gives a spot-on by the pipette, whether the scanner opens the wizard or comes back to it', () => {
+  const spotOn = {
+    prefillName: 'Стронгхолд',
+    prefillForm: 'DROPS',
+    prefillDosage: 'на холку',
+    prefillPackSize: '3',
+  };
+  const scanned = withScan(open({}), readWizardParams(spotOn));
+  for (const form of [open(spotOn), scanned]) {
+    expect(form).toMatchObject({ doseAmount: 1, doseUnit: 'UNIT', remainingUnits: '3' });
+  }
+  const drops = readWizardParams({ prefillName: 'Фенистил', prefillForm: 'DROPS' });
+  expect(withScan(scanned, drops)).toMatchObject({ doseAmount: 5, doseUnit: 'DROP' });
 });

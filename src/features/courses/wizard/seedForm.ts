@@ -4,7 +4,7 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { withMedicationForm, withUsualValuesOf } from './formChanges';
+import { withDose, withDoseUnit, withMedicationForm, withUsualValuesOf } from './formChanges';
 import {
   mealValuesOf,
   pauseAfterPack,
@@ -105,19 +105,24 @@ export function withLateMedicine(
 
 /**
  * Fills in what the scanner has read, in place of the medicine that was there. For whom the course is, who sees it and
- * how it is taken stay; so does the dose, unless it was that of another form or of a medicine of the cabinet.
+ * how it is taken stay; so does the dose, unless it was that of another form, of a spot-on or of a medicine of the cabinet.
  */
 export function withScan(form: WizardForm, scan: WizardStart): WizardForm {
   const scannedForm = scan.form ?? form.form;
-  const dosed = form.cabinetMedicineId
-    ? withUsualValuesOf(withoutMedicine(form), scannedForm)
-    : withMedicationForm(form, scannedForm);
+  const formed =
+    form.cabinetMedicineId || isSpotOn(form.form, form.name, form.cabinetStrength)
+      ? withUsualValuesOf(withoutMedicine(form), scannedForm)
+      : withMedicationForm(form, scannedForm);
+  const name = scan.name || form.name;
+  const dosed = isSpotOn(scannedForm, name, scan.strength)
+    ? withDose(withDoseUnit(formed, PIPETTE.unit), PIPETTE.amount, null)
+    : formed;
   const packSize = scan.packSize === undefined ? dosed.packSize : String(scan.packSize);
   return {
     ...dosed,
     ...packValues(scan),
     stepKey: 'med',
-    name: scan.name || form.name,
+    name,
     packSize,
     remainingUnits: dosed.remainingUnits === dosed.packSize ? packSize : dosed.remainingUnits,
   };

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { useCourseWizard } from './useCourseWizard';
 
 vi.mock('expo-router', () => ({
@@ -33,3 +34,20 @@ it('a course begins on the day that was chosen', () => {
   expect(resume('2025-03-01')()).toEqual(['2025-03-01', '2025-03-05']);
   expect(resume('2025-03-10')()).toEqual(['2025-03-10', '2025-03-14']);
 });
+
+it.each([
+  ['SYRUP', { cabinetMedicineId: null, autoAddToCabinet: true, doseUnit: 'ML', remainingUnits: '100' }],
+  ['SUPPOSITORY', { cabinetMedicineId: null, autoAddToCabinet: true, remainingUnits: '10' }],
+  ['TABLET', { cabinetMedicineId: aMedicine().id, remainingUnits: '20' }],
+] as const)(
+  'a course chosen from the tablets at home draws on them only as tablets: %s',
+  (form, expected) => {
+    const tablets = aMedicine({ remainingUnits: 20 });
+    useKalvioStore.setState({ drafts: [], snapshot: aSnapshot({ cabinetMedicines: [tablets] }) });
+    const { result } = renderHook(() => useCourseWizard());
+    act(() => result.current.applyCabinetMedicine(tablets));
+    act(() => result.current.editMedicine());
+    act(() => result.current.handleSelectForm(form));
+    expect(result.current.form).toMatchObject({ name: 'Paracetamol', form, ...expected });
+  },
+);
