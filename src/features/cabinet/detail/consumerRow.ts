@@ -6,7 +6,7 @@ import { getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { effectiveDoseForDate } from '@/domain/schedule/doses';
+import { formatAmountsInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { resolveCourseForDate } from '@/domain/schedule/slots';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
@@ -65,7 +65,7 @@ function planText(stored: Course, dailyLabel: string, today: string, locale: Loc
   const dose = (amount: number) => formatNumberLocalized(amount, 3, locale);
   switch (schedule.kind) {
     case 'DAILY': {
-      const todaysDose = dose(effectiveDoseForDate(course, today));
+      const todaysDose = formatAmountsInForce(course, today, locale);
       if (weekdaysOf(schedule).length < 7) {
         return `${todaysDose} ${unit} · ${formatCourseScheduleSummary(course, locale)}`;
       }

@@ -53,6 +53,18 @@ it.each<[string, Partial<Course>, string]>([
     { schedule: { kind: 'DAILY', daysOfWeek: [1, 4], times: ['08:30'] } },
     expect.stringMatching(/^1 tab\. · .*Mon, Thu.*08:30$/),
   ],
+  [
+    'a course with another dose in the evening',
+    {
+      schedule: {
+        kind: 'DAILY',
+        daysOfWeek: EVERY_DAY,
+        times: ['08:00', '20:00'],
+        slotDoses: { '20:00': 2 },
+      },
+    },
+    '1 / 2 tab. · daily at 08:00, 20:00',
+  ],
   ['a course as needed', { schedule: asNeeded }, '1 tab. · as needed (PRN)'],
   [
     'any other',
