@@ -104,6 +104,8 @@ test.each<[dose: Parameters<typeof resolveUnitsPerIntake>[0], expected: number]>
   [{ form: 'INJECTION', doseUnit: 'UNIT', doseAmount: 5000 }, 5000],
   [{ form: 'INJECTION', doseUnit: 'UNIT', doseAmount: 5000, cabinetDefaultUnit: 'ML' }, 1],
   [{ form: 'DROPS', doseUnit: 'DROP', doseAmount: 5, cabinetDefaultUnit: 'UNIT' }, 1],
+  [{ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 2000, cabinetDefaultUnit: 'CAPSULE' }, 1],
+  [{ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 2, cabinetDefaultUnit: 'TABLET' }, 2],
   [{ form: 'SYRUP', doseUnit: 'MG', doseAmount: 500 }, 1],
   [{ form: 'OINTMENT', doseUnit: 'G', doseAmount: 2 }, 2],
   [{ form: 'DROPS', doseUnit: 'ML', doseAmount: 0.001 }, 0.01],

@@ -269,6 +269,8 @@ export function resolveUnitsPerIntake({
     (doseUnit === 'UNIT' && isVolumeUnit(stockUnit)) ||
     (stockUnit === 'UNIT' && isVolumeUnit(doseUnit));
   if (isUnknownVolume) return 1;
+  // 2000 units of vitamin D are what a capsule holds, not how many are swallowed.
+  if (doseUnit === 'UNIT' && stockUnit !== 'UNIT' && amount > PLAUSIBLE_PIECES.max) return 1;
   if (!isMass || !COUNTABLE_FORMS.has(form)) return Math.max(FEWEST_UNITS, roundToDecimals(amount, 3));
 
   const strengthMg = parseSingleUnitStrengthMg(strengthText) ?? parseSingleUnitStrengthMg(medicineName);
