@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Course } from '@/domain/records/course';
 import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
 import { extendSnapshotRollingSlots } from './rollingSlots';
+import { withoutOutdatedSlots } from './surplusSlots';
 import { createTestStore } from './testing/createTestStore';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T08:30`) }));
@@ -62,6 +63,36 @@ describe('a dose that was taken before its time was changed', () => {
     expect(state().snapshot.cabinetMedicines[0].remainingUnits).toBe(30);
   });
 });
+
+it.each([
+  [8, '09:00', ['17:00']],
+  // The dose of midnight now belongs to last night.
+  [8, '07:00', ['15:00', '23:00']],
+  [4, '07:00', ['11:00', '15:00', '19:00', '23:00']],
+  [24, '22:00', []],
+])(
+  'every %i hours from 08:00, moved to %s after the morning dose, asks for %j',
+  async (intervalHours, startTime, open) => {
+    const from = (time: string) =>
+      aCourse({
+        startDateIso: '2025-03-01',
+        schedule: { kind: 'EVERY_N_HOURS', intervalHours, startTime: time },
+      });
+    const { store } = await createTestStore(aSnapshot({ medications: [from('08:00')] }));
+    const { ensureRollingSlotsAndAlarms, markBatchTaken, updateCourse } = store.getState();
+    const ofToday = (status: string) =>
+      store
+        .getState()
+        .snapshot.intakeSlots.filter((slot) => slot.dateIso === FIRST_DAY && slot.status === status);
+    await ensureRollingSlotsAndAlarms();
+    await markBatchTaken(ofToday('DUE').map(({ id }) => id));
+    await updateCourse(from(startTime));
+    await ensureRollingSlotsAndAlarms();
+    expect(ofToday('DUE')).toEqual([]);
+    expect(ofToday('UPCOMING').map(({ scheduledTimeIso }) => scheduledTimeIso)).toEqual(open);
+    expect(withoutOutdatedSlots(store.getState().snapshot)).toBe(store.getState().snapshot);
+  },
+);
 
 it('takes away the coming intakes that a course no longer plans, however far ahead, but no moved one', () => {
   const moved = aSlot({ dateIso: '2025-03-05', status: 'SNOOZED', oneTimeOverrideTimeIso: '10:00' });

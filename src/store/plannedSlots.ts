@@ -60,7 +60,7 @@ export function planMissingSlots(
   now: LocalNow,
   slotsOfCourse: readonly IntakeSlot[] = [],
 ): IntakeSlot[] {
-  return withoutPresent(planSlots(course, dates, now, slotsOfCourse), slotsOfCourse);
+  return withoutPresent(planSlots(course, dates, now, slotsOfCourse), slotsOfCourse, course);
 }
 
 /**
@@ -70,13 +70,17 @@ export function planMissingSlots(
  * 2. So does a time for which a taken intake stands in.
  * 3. An as-needed course has one placeholder on the day; once that is taken or skipped, it gets a new one.
  */
-export function withoutPresent(planned: IntakeSlot[], slotsOfCourse: readonly IntakeSlot[]): IntakeSlot[] {
+export function withoutPresent(
+  planned: IntakeSlot[],
+  slotsOfCourse: readonly IntakeSlot[],
+  course?: Course,
+): IntakeSlot[] {
   if (planned.length === 0) return planned;
   const [{ dateIso: firstDate }] = planned;
   const slots = slotsOfCourse.filter(
     (slot) => slot.dateIso >= firstDate && (slot.scheduledTimeIso || slot.status === 'PRN'),
   );
-  const stoodInFor = findStandIns(planned, slots).map((standIn) => standIn.planned);
+  const stoodInFor = findStandIns(planned, slots, course).map((standIn) => standIn.planned);
   const present = new Set([...slots, ...stoodInFor].map(plannedMomentOf));
   return planned.filter((slot) => !present.has(plannedMomentOf(slot)));
 }
@@ -96,11 +100,11 @@ export function planAfterEdit(
   const planned = planSlots(course, dates, now, kept);
   const keptMoments = new Set(kept.map(plannedMomentOf));
   const openMoments = new Set(removed.map(plannedMomentOf).filter((moment) => !keptMoments.has(moment)));
-  const daysWithStandIn = new Set(findStandIns(planned, kept).map(({ taken }) => taken.dateIso));
+  const daysWithStandIn = new Set(findStandIns(planned, kept, course).map(({ taken }) => taken.dateIso));
   const stillOpen = planned
     .filter((slot) => openMoments.has(plannedMomentOf(slot)))
     .map((slot) => (daysWithStandIn.has(slot.dateIso) ? { ...slot, updatedAtEpochMs: Date.now() } : slot));
-  return [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen])].sort((a, b) =>
+  return [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)].sort((a, b) =>
     compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
   );
 }

@@ -31,7 +31,7 @@ export function findSurplusSlots(
   const planned = planSlots(course, [...new Set(open.map(({ dateIso }) => dateIso))], now, slotsOfCourse);
   const plannedMoments = new Set(planned.map(plannedMomentOf));
   const stoodInFor = new Set(
-    findStandIns(planned, slots).flatMap((standIn) =>
+    findStandIns(planned, slots, course).flatMap((standIn) =>
       standIn.isActedOn ? [] : plannedMomentOf(standIn.planned),
     ),
   );

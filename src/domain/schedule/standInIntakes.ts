@@ -1,7 +1,9 @@
 import { timeToMinutes } from '@/core/dates';
 import { isOnlyPlanned } from '../openSlot';
-import type { IntakeSlot } from '../records/course';
+import type { Course, IntakeSlot } from '../records/course';
 import { plannedMomentOf } from '../slotMoment';
+import { resolveCourseForDate } from './courseForDate';
+import { intervalHoursOf } from './scheduleFields';
 
 export interface StandIn {
   /** Taken at a time that its day no longer has. */
@@ -18,12 +20,15 @@ export interface StandIn {
  * 1. A taken intake whose time is no longer planned stands in for one planned intake of its day.
  * 2. That is the nearest new one. Its slot may be there already: who changed the time may not have known of the mark.
  * 3. Of those that have a slot only the very nearest can be meant, and one that a person has acted on comes last.
+ * 4. Where the course runs around the clock, a change may carry the night's intake over to the day before. That one
+ *    does not stand in for one that is more than an interval later: the afternoon's antibiotic would be left out.
  *
  * `planned` holds all that the course plans on its dates.
  */
 export function findStandIns(
   planned: readonly IntakeSlot[],
   slotsOfCourse: readonly IntakeSlot[],
+  course?: Course,
 ): StandIn[] {
   const plannedMoments = new Set(planned.map(plannedMomentOf));
   const unplanned = slotsOfCourse.filter(
@@ -42,7 +47,11 @@ export function findStandIns(
           isActedOn: isActedOn(present.get(plannedMomentOf(slot)), taken),
         }))
         .sort((a, b) => minutesApart(a) - minutesApart(b))
-        .filter((pair, nearer) => nearer === 0 || !present.has(plannedMomentOf(pair.planned))),
+        .filter(
+          (pair, nearer) =>
+            nearer === 0 ||
+            !(present.has(plannedMomentOf(pair.planned)) || isOverAnIntervalLater(pair, course)),
+        ),
     )
     // Every device comes to the same pairs, in whatever order it holds the slots.
     .sort(
@@ -62,6 +71,13 @@ export function findStandIns(
 function isActedOn(slot: IntakeSlot | undefined, taken: IntakeSlot): boolean {
   if (!slot) return false;
   return !isOnlyPlanned(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
+}
+
+function isOverAnIntervalLater({ taken, planned }: StandIn, course: Course | undefined): boolean {
+  const schedule = course && resolveCourseForDate(course, planned.dateIso).schedule;
+  return (
+    schedule?.kind === 'EVERY_N_HOURS' && minuteOf(planned) - minuteOf(taken) > intervalHoursOf(schedule) * 60
+  );
 }
 
 function minutesApart({ taken, planned }: StandIn): number {

@@ -56,6 +56,7 @@ function findPlanned(
     const standIns = findStandIns(
       planned,
       own.filter((slot) => slot.dateIso === dateIso),
+      course,
     );
     const next = planned
       .filter((slot) => !standIns.some((standIn) => standIn.planned === slot && !standIn.isActedOn))
