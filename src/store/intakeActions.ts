@@ -42,6 +42,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
 
   return {
     markTakenAtAlarm,
+    ensureSaved: store.ensureSaved,
     ...createSlotWindowActions(store, applyPressedTakes),
     ...createAsNeededActions(store),
 

@@ -34,6 +34,8 @@ export interface PersistenceQueue {
   enqueueDiskPersist(epoch: number, task: () => Promise<void>): DiskTaskResult;
   /** Asks at once for the save that would be tried again later, if one has failed. */
   retryFailedSave(): void;
+  /** Resolves when the changes made so far are on the disk. A failed save is tried once more; if in vain, it rejects. */
+  ensureSaved(): Promise<void>;
   /** Tells that these rows came from the disk, so that the next save leaves them out. */
   rememberStoredOutbox(outbox: readonly OutboxMutation[]): void;
   /** Resolves when every task asked for so far has ended, however it ended. */
@@ -146,6 +148,12 @@ export function createPersistenceQueue({
         await task();
         return epoch === currentSessionEpoch();
       });
+    },
+
+    async ensureSaved() {
+      await disk.settled();
+      if (failed?.accountKey === accountKeyFor(get()))
+        await save(currentSessionEpoch(), failed.accountKey, false);
     },
 
     retryFailedSave,

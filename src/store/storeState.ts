@@ -185,6 +185,8 @@ export interface IntakeActions {
   ): Promise<void>;
   /** Marks the intake whose "Take" was pressed on an alarm, once for each press. Gives its slot's id. */
   markTakenAtAlarm(press: PendingIntakeAction): Promise<string>;
+  /** Rejects while the disk lacks a change that the store shows. */
+  ensureSaved(): Promise<void>;
   /** Takes back a taken or a skipped intake. */
   undoSlotTaken(slotId: string): Promise<void>;
   skipSlot(slotId: string, skipReason: SkipReason, note?: string): Promise<void>;

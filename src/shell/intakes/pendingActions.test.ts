@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { addDays } from '@/core/dates';
+import type { CareEvent } from '@/domain/records/care';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { PendingIntakeAction } from '@/notifications/types';
+import { createTestStore } from '@/store/testing/createTestStore';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createPendingActions } from './pendingActions';
@@ -74,6 +76,45 @@ describe('an intake taken from its alarm', () => {
     await handleNativeIntakeAction(anAction());
     expect(acknowledged).toEqual(['a1']);
   });
+});
+
+it.each([
+  ['an intake', aSlot().id, { intakeSlots: [{ status: 'TAKEN' }] }],
+  ['a care event', 'care_visit', { careEvents: [{ status: 'DONE' }] }],
+])('leaves the Take of %s with the alarm for as long as the disk is full', async (_case, slotId, marked) => {
+  const acknowledged: string[] = [];
+  const { id: memberId } = aMember();
+  const visit: CareEvent = {
+    id: 'visit',
+    type: 'DOCTOR_VISIT',
+    title: 'Cardiologist',
+    memberId,
+    responsibleId: memberId,
+    dateIso: FIRST_DAY,
+    timeIso: '14:00',
+    repeatDays: null,
+    status: 'SCHEDULED',
+    updatedAtEpochMs: 1,
+  };
+  const { store, services, saved } = await createTestStore(
+    aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot()], careEvents: [visit] }),
+    { notifications: { ackPendingIntakeAction: async (id) => void acknowledged.push(id) } },
+  );
+  const { handleNativeIntakeAction } = createPendingActions({
+    getState: store.getState,
+    notifications: services.notifications,
+    preferences: services.secureStorage,
+  });
+  const deliver = () => handleNativeIntakeAction(anAction({ slotId }));
+  const saveChanges = vi.spyOn(services.storage, 'saveChanges').mockRejectedValue(new Error('disk full'));
+  await deliver();
+  await deliver();
+  expect(acknowledged).toEqual([]);
+
+  saveChanges.mockRestore();
+  await deliver();
+  expect(acknowledged).toEqual(['a1']);
+  expect(await saved()).toMatchObject({ snapshot: marked, outbox: [{}] });
 });
 
 describe('while a planned change of dose takes effect', () => {

@@ -42,6 +42,8 @@ export function createPendingActions({ getState, notifications }: ShellServices)
       const { slotId, ...planned } = isCareSlotId(action.slotId)
         ? await answerCareEvent(getState(), action)
         : await applyToIntake(action);
+      // One that comes again after a failed save finds its change made already, and saves nothing itself.
+      await getState().ensureSaved();
       inBackground(() => notifications.dismissSlotNotifications(slotId, planned));
     } catch {
       // Not saved: the module delivers it again.
