@@ -101,7 +101,9 @@ export function createCourseActions({
       const courses = snapshot.medications.map((other) => (other === stored ? course : other));
       const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
 
-      const isCurrent = await persistAndQueue(next, mutationOf('medication', course.id, 'UPDATE'));
+      const { visibility } = course;
+      const payload = visibility === stored.visibility ? {} : { visibility };
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', course.id, 'UPDATE', payload));
       if (isCurrent) showToast(storeText('cabinet.courseUpdated'));
     },
 

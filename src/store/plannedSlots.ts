@@ -88,7 +88,7 @@ export function withoutPresent(
 /**
  * Gives the open slots of an edited course on the dates, in the place of those that the edit has `removed`.
  *
- * A time that was open before stays asked for. Beside an intake that could stand in for it, it bears the time of
+ * A time that was open before stays asked for. Where a taken intake would stand in for it, it bears the time of
  * the edit, by which the other devices see that it was kept knowingly.
  */
 export function planAfterEdit(
@@ -100,10 +100,13 @@ export function planAfterEdit(
   const planned = planSlots(course, dates, now, kept);
   const keptMoments = new Set(kept.map(plannedMomentOf));
   const openMoments = new Set(removed.map(plannedMomentOf).filter((moment) => !keptMoments.has(moment)));
-  const daysWithStandIn = new Set(findStandIns(planned, kept, course).map(({ taken }) => taken.dateIso));
-  const stillOpen = planned
-    .filter((slot) => openMoments.has(plannedMomentOf(slot)))
-    .map((slot) => (daysWithStandIn.has(slot.dateIso) ? { ...slot, updatedAtEpochMs: Date.now() } : slot));
+  const replanned = planned.filter((slot) => openMoments.has(plannedMomentOf(slot)));
+  const mistakable = new Set(
+    findStandIns(planned, [...kept, ...replanned], course).map((standIn) => standIn.planned),
+  );
+  const stillOpen = replanned.map((slot) =>
+    mistakable.has(slot) ? { ...slot, updatedAtEpochMs: Date.now() } : slot,
+  );
   return [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)].sort((a, b) =>
     compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
   );

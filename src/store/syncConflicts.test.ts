@@ -150,6 +150,19 @@ it('an edit saved while a pull awaits its answer keeps its times', async () => {
   }
 });
 
+it('a skipped evening dose stays skipped when the other phone gives up the morning dose', async () => {
+  const { anna, ben, courseId } = await startApart();
+  await editCourse(anna, courseId, { schedule: dailyAt('08:00', '20:00') });
+  await perform(anna, courseId, ['takes']);
+  await settle(anna, ben);
+  ben.network.state = 'is away';
+  await ben.state().skipSlot(deterministicSlotId(courseId, FIRST_DAY, '20:00'), 'FORGOT');
+  aMinuteLater();
+  await editCourse(anna, courseId, { schedule: dailyAt('20:00') });
+  await settle(anna, ben);
+  expect(dayOn(anna, courseId)).toEqual(['08:00 TAKEN', '20:00 MISSED']);
+});
+
 it('the evening dose stays on both phones when the morning dose, already taken, is given up', async () => {
   const { anna, ben, courseId } = await startApart();
   await editCourse(anna, courseId, { schedule: dailyAt('08:00', '20:00') });

@@ -58,7 +58,7 @@ function wins(sent: JsonObject, held: JsonObject, opReason: string, isKnown: boo
   const lead = timeOf(sent) - timeOf(held);
   if (opReason === 'MARK_TAKEN') return !isTaken;
   if (opReason === 'UNDO_TAKEN') return isTaken && lead >= 0;
-  if (SKIP_OR_MOVE.includes(opReason)) return !isTaken && (isKnown || lead >= 0);
+  if (SKIP_OR_MOVE.includes(opReason)) return !isTaken && (isKnown || lead >= 0 || isOnlyPlanned(held));
 
   // Nobody did this on purpose: the intake was planned, or has come along with its course.
   if (isKnown) return true;

@@ -61,14 +61,12 @@ export function mergeAppSnapshots(
   };
 }
 
-/** An edit made here does not show a course again that was hidden meanwhile, unless that is its very purpose. */
+/** A course that was hidden or shown meanwhile stays so, unless the edit made here is about just that. */
 function mergeCourses(local: readonly Course[], server: readonly Course[], edits: PendingEdits): Course[] {
   return mergeRecords(local, server, 'medication', edits, (ours, theirs) => {
     if (!edits.isPending('medication', ours.id)) return theirs;
-    const wasHidden = theirs.visibility === 'PRIVATE' && edits.hasTombstone('medication', ours.id);
-    return wasHidden && !edits.isPrivacyChosen(ours.id)
-      ? changeRecord(ours, { visibility: 'PRIVATE' })
-      : ours;
+    const followsMove = edits.hasTombstone('medication', ours.id) && !edits.isPrivacyChosen(ours.id);
+    return followsMove ? changeRecord(ours, { visibility: theirs.visibility }) : ours;
   });
 }
 
