@@ -118,6 +118,7 @@ export function PickerField({
       ) : null}
       {start && (
         <DateTimePicker
+          label={label}
           mode={mode}
           value={start}
           minimumDate={minimumDate}

@@ -22,7 +22,7 @@ export function DateTimePicker(props: DateTimePickerProps): ReactNode {
   return null;
 }
 
-function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerProps) {
+function openPicker({ label, mode, value, minimumDate, maximumDate }: DateTimePickerProps) {
   const input = document.createElement('input');
   let chosen: Date | null = null;
   let close = () => {};
@@ -36,6 +36,7 @@ function openPicker({ mode, value, minimumDate, maximumDate }: DateTimePickerPro
   const closed = showPageDialog((dialog, closeDialog) => {
     close = closeDialog;
     input.type = mode;
+    if (label) input.setAttribute('aria-label', label);
     input.value = toInputValue(mode, value);
     input.min = minimumDate ? toInputValue(mode, minimumDate) : '';
     input.max = maximumDate ? toInputValue(mode, maximumDate) : '';

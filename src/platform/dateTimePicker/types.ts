@@ -2,6 +2,8 @@ export type DateTimePickerEvent = { type: 'set'; date: Date } | { type: 'dismiss
 
 /** The system's picker as a dialog: it opens when mounted and reports exactly one event. */
 export interface DateTimePickerProps {
+  /** Names the browser's field to a screen reader. The phone's picker names itself. */
+  label?: string;
   mode: 'date' | 'time';
   value: Date;
   minimumDate?: Date;

@@ -34,6 +34,8 @@ function showTextToCopy(text: string): Promise<void> {
     field.readOnly = true;
     field.value = text;
     field.rows = 8;
+    // The dialog knows no language: the text's own first line names the field.
+    field.setAttribute('aria-label', text.split('\n')[0]);
     field.style.cssText =
       'display: block; width: min(80vw, 400px); box-sizing: border-box; padding: 12px; margin-bottom: 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; font: inherit';
     field.addEventListener('focus', () => field.select());

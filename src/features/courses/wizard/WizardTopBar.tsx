@@ -10,6 +10,8 @@ import type { StepKey } from './wizardForm';
 import type { WizardStep } from './wizardSteps';
 
 const SMALLEST_PROGRESS = 0.8;
+/** In a narrower window the step's name needs the room beside the closing button. */
+const WIDTH_FOR_EQUAL_SIDES = 410;
 
 interface WizardTopBarProps {
   steps: readonly WizardStep[];
@@ -30,10 +32,10 @@ export function WizardTopBar({
   onSelectStep,
 }: WizardTopBarProps) {
   const { colors, spacing, typography } = useTheme().theme;
-  const { isCompact } = useBreakpoint();
+  const { isCompact, width } = useBreakpoint();
   const { t } = useAppTranslation('cabinet');
   const insets = useSafeAreaInsets();
-  const side = useLargeText() ? undefined : styles.side;
+  const side = useLargeText() || width < WIDTH_FOR_EQUAL_SIDES ? undefined : styles.side;
   return (
     <GlassBar edge="top" style={{ paddingTop: insets.top }}>
       <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>

@@ -71,6 +71,7 @@ export function FormAndUnitStep({
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 8 },
-  tile: { width: '48.5%', minHeight: 52 },
-  label: { flex: 1, minWidth: 0 },
+  // A name that finds no room beside its picture goes below it.
+  tile: { width: '48.5%', minHeight: 52, flexWrap: 'wrap', alignContent: 'center', columnGap: 6, rowGap: 2 },
+  label: { flexShrink: 1 },
 });
