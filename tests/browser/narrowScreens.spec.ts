@@ -50,7 +50,7 @@ test('rows of settings keep their title and their value', async ({ page }) => {
 
 test('the banner of a due intake says in full whose it is and what its buttons do', async ({ page }) => {
   await open(page, '/profile/security');
-  await expect(page.getByText('SQLCipher')).toBeVisible();
+  await expect(page.getByText('Деректерді қорғау')).toBeVisible();
   await page.evaluate(() =>
     window.kalvioTest?.store.getState().setLiveIntakeBanner({
       slotId: 'slot',
