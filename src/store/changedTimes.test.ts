@@ -94,6 +94,19 @@ it.each([
   },
 );
 
+it('asks for the evening dose where the morning dose was taken at one time and skipped at another', () => {
+  const family = aSnapshot({
+    medications: [at(['09:00', '20:00'])],
+    intakeSlots: [aSlot({ status: 'TAKEN' }), aSlot({ scheduledTimeIso: '09:00', status: 'MISSED' })],
+  });
+  const { snapshot } = extendSnapshotRollingSlots(family, FIRST_DAY, 1);
+  expect(snapshot.intakeSlots.map(({ scheduledTimeIso }) => scheduledTimeIso)).toEqual([
+    '08:00',
+    '09:00',
+    '20:00',
+  ]);
+});
+
 it('takes away the coming intakes that a course no longer plans, however far ahead, but no moved one', () => {
   const moved = aSlot({ dateIso: '2025-03-05', status: 'SNOOZED', oneTimeOverrideTimeIso: '10:00' });
   const family = aSnapshot({

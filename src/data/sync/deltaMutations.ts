@@ -51,7 +51,8 @@ export function buildDeltaMutations(
   for (const [key, entity] of entities) {
     const changes = stockChangesToSend(push, key, entity);
     if (changes.length > 0) toSend.set(key, () => ofDrawnMedicine(push, entity, changes, lostIds));
-    else if (isChanged(push, key, entity)) toSend.set(key, () => [upsertOf(push, entity)]);
+    else if (isChanged(push, key, entity) || isMoved(push, entity))
+      toSend.set(key, () => [upsertOf(push, entity)]);
   }
   for (const [slotId, marks] of pending.marks) {
     const slot = slotsById.get(slotId) ?? recallSlot(slotId, [...shared.medications, ...vault.medications]);
@@ -116,9 +117,8 @@ function ofMarkedIntake(
   if (!entity) return sent;
   if (last && !isMarkOperation(last.operation)) return [...sent, upsertOf(push, entity)];
 
-  // Its course was hidden or shown. Marks that the server knows from before that would not bring it along.
-  const otherKey = keyOf({ ...record, vaultKind: record.vaultKind === 'shared' ? 'private' : 'shared' });
-  if (!push.meta.entityDigests[otherKey]) return sent;
+  // Marks that the server knows from before the move would not bring it along.
+  if (!isMoved(push, entity)) return sent;
   return [
     ...sent,
     { ...headOf(push, record, `${push.baseId}:${key}:UPSERT`), operation: 'UPSERT', payload: slot },
@@ -149,6 +149,16 @@ function ofDrawnMedicine(
 function stockChangesToSend({ meta, pending }: Push, key: string, { entityType, entityId }: WireEntity) {
   const isKnown = entityType === 'cabinet_medicine' && meta.entityVersions[key] > 0;
   return isKnown && !pending.isMedicineEdited(entityId) ? pending.stockChangesOf(entityId) : [];
+}
+
+/**
+ * It was hidden or shown, and is about to be deleted in the other half. Then it is sent even where it was agreed
+ * on: another device may have deleted this copy for the sake of that one.
+ */
+function isMoved({ meta }: Push, record: DeltaEntityKeyParts): boolean {
+  if (record.entityType === 'settings') return false;
+  const vaultKind = record.vaultKind === 'shared' ? 'private' : 'shared';
+  return deltaEntityKey(vaultKind, record.entityType, record.entityId) in meta.entityDigests;
 }
 
 function isChanged({ meta }: Push, key: string, { payload, entityType }: WireEntity): boolean {

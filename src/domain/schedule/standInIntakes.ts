@@ -5,6 +5,8 @@ import { plannedMomentOf } from '../slotMoment';
 import { resolveCourseForDate } from './courseForDate';
 import { intervalHoursOf } from './scheduleFields';
 
+const SAME_DOSE_MINUTES = 120;
+
 export interface StandIn {
   /** Taken at a time that its day no longer has. */
   taken: IntakeSlot;
@@ -20,6 +22,7 @@ export interface StandIn {
  * 1. A taken intake whose time is no longer planned stands in for one planned intake of its day.
  * 2. That is the nearest new one. Its slot may be there already: who changed the time may not have known of the mark.
  * 3. Of those that have a slot only the very nearest can be meant, and one that a person has acted on comes last.
+ *    But one that was put off, and is very near, is the same dose as another device had it.
  * 4. Where the course runs around the clock, a change may carry the night's intake over to the day before. That one
  *    does not stand in for one that is more than an interval later: the afternoon's antibiotic would be left out.
  *
@@ -37,6 +40,9 @@ export function findStandIns(
   if (unplanned.length === 0) return [];
 
   const present = new Map(slotsOfCourse.map((slot) => [plannedMomentOf(slot), slot]));
+  const comesLast = (pair: StandIn) =>
+    pair.isActedOn &&
+    !(minutesApart(pair) <= SAME_DOSE_MINUTES && isPutOff(present.get(plannedMomentOf(pair.planned))));
   const pairs = unplanned
     .flatMap((taken) =>
       planned
@@ -56,7 +62,7 @@ export function findStandIns(
     // Every device comes to the same pairs, in whatever order it holds the slots.
     .sort(
       (a, b) =>
-        Number(a.isActedOn) - Number(b.isActedOn) ||
+        Number(comesLast(a)) - Number(comesLast(b)) ||
         minutesApart(a) - minutesApart(b) ||
         minuteOf(a.taken) - minuteOf(b.taken),
     );
@@ -71,6 +77,12 @@ export function findStandIns(
 function isActedOn(slot: IntakeSlot | undefined, taken: IntakeSlot): boolean {
   if (!slot) return false;
   return !isOnlyPlanned(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
+}
+
+/** Skipped or moved, or open again after an answer. */
+function isPutOff(slot: IntakeSlot | undefined): boolean {
+  if (!slot || slot.status === 'TAKEN') return false;
+  return !isOnlyPlanned(slot) || 'preTakenStatus' in slot || 'preSkippedStatus' in slot;
 }
 
 function isOverAnIntervalLater({ taken, planned }: StandIn, course: Course | undefined): boolean {
