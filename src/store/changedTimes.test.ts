@@ -55,6 +55,15 @@ describe('a dose that was taken before its time was changed', () => {
     expect(askedFor()).toEqual(open);
   });
 
+  it('is not asked for again when it was skipped at first, and marked after the change', async () => {
+    const { state, takenId, changeTo, askedFor } = await afterFirstDose(['08:00']);
+    await state().undoSlotTaken(takenId);
+    await state().skipSlot(takenId, 'FORGOT');
+    await changeTo(['19:00']);
+    await state().markSlotTaken(takenId);
+    expect(askedFor()).toEqual([]);
+  });
+
   it('is asked for once, at the new time, when its mark is taken back', async () => {
     const { state, takenId, changeTo, askedFor } = await afterFirstDose(['08:00']);
     await changeTo(['19:00']);

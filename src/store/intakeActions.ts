@@ -1,6 +1,7 @@
 import { formatShortDateLocalized, nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { formatPacksCount } from '@/domain/cabinet/packs';
+import { isOnlyPlanned } from '@/domain/openSlot';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate } from '@/domain/slotMoment';
@@ -81,8 +82,8 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         updatedAtEpochMs: Date.now(),
       });
 
-      // A moved intake may have outlived its time, and now stands in for the new one.
-      const next = slot.status === 'SNOOZED' ? withDayAsPlanned(marked, slot) : marked;
+      // A moved or skipped intake may have outlived its time, and now stands in for the new one.
+      const next = isOnlyPlanned(slot) ? marked : withDayAsPlanned(marked, slot);
 
       const mutation = mutationOf('intake_slot', slotId, 'MARK_TAKEN', {
         takenAt: time,
