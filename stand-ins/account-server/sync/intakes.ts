@@ -12,7 +12,7 @@ const SKIP_OR_MOVE = ['SKIP', 'UNDO_SKIP', 'RESCHEDULE'];
 export function deleteIntake(vault: Vault, other: Vault, mutation: Mutation): Decision {
   const { entityId } = mutation;
   const own = findEntity(vault, 'intake_slot', entityId);
-  const isOnlyCopy = !findEntity(other, 'intake_slot', entityId)?.payload;
+  const isOnlyCopy = findEntity(other, 'intake_slot', entityId)?.payload?.status !== own?.payload?.status;
   const isAnswered = own?.payload?.status === 'TAKEN' || own?.payload?.status === 'MISSED';
   return isAnswered && isOnlyCopy && isOutdated(mutation, own)
     ? ['CONFLICT_SERVER_WINS', own]
@@ -23,13 +23,13 @@ export function upsertIntake(vault: Vault, other: Vault, mutation: Mutation, sen
   const { entityId, opReason } = mutation;
   const own = findEntity(vault, 'intake_slot', entityId);
   const twin = findEntity(other, 'intake_slot', entityId);
-  const held = own?.payload ?? twin?.payload;
+  const held = truerCopy(own?.payload, twin?.payload);
   const write = (intake: JsonObject | null) => {
     if (twin?.payload) writeEntity(other, 'intake_slot', entityId, intake);
     return writeEntity(vault, 'intake_slot', entityId, intake);
   };
 
-  const isKnown = Boolean(own?.payload) && !isOutdated(mutation, own);
+  const isKnown = Boolean(held) && held === own?.payload && !isOutdated(mutation, own);
   // A device that hides or shows a course brings its history along, as far as it knows it.
   const takenBackAtMs = Math.max(own?.takenBackAtMs ?? -1, twin?.takenBackAtMs ?? -1);
   if (!opReason && !isKnown && sent.status === 'TAKEN' && timeOf(sent) <= takenBackAtMs) {
@@ -51,6 +51,13 @@ export function upsertIntake(vault: Vault, other: Vault, mutation: Mutation, sen
   // The second mark is not lost on an undo that was made before it.
   const isSecondMark = opReason === 'MARK_TAKEN' && timeOf(sent) > timeOf(held);
   return ['CONFLICT_SERVER_WINS', write(isSecondMark ? { ...held, updatedAtEpochMs: timeOf(sent) } : held)];
+}
+
+/** They may differ: the others of the family go on planning a hidden course, and cannot reach its owner's vault. */
+function truerCopy(own: JsonObject | null | undefined, twin: JsonObject | null | undefined) {
+  if (!own || !twin) return own ?? twin;
+  if (own.status === 'TAKEN') return own;
+  return twin.status === 'TAKEN' || timeOf(twin) > timeOf(own) ? twin : own;
 }
 
 function wins(sent: JsonObject, held: JsonObject, opReason: string, isKnown: boolean): boolean {
