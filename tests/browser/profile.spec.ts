@@ -114,7 +114,13 @@ test('the tests of the reminders are seen and heard', async ({ page, context, ba
 test('the marks of a day are taken back one by one, with their stock', async ({ page }) => {
   const family = aSnapshot({
     cabinetMedicines: [aMedicine({ remainingUnits: 28 })],
-    medications: [aCourse({ startDateIso: TODAY, remainingUnits: 28 })],
+    medications: [
+      aCourse({
+        startDateIso: TODAY,
+        remainingUnits: 28,
+        schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: ['08:00', '10:00', '12:00'] },
+      }),
+    ],
     intakeSlots: [
       aSlot({ dateIso: TODAY, scheduledTimeIso: '12:00', status: 'MISSED', skipReason: 'FORGOT' }),
       aSlot({ dateIso: TODAY, scheduledTimeIso: '10:00', status: 'TAKEN', takenAtIso: '10:05' }),
