@@ -49,7 +49,8 @@ test('a child and a dog with a photo are added once each, and are there after a 
     .png()
     .toBuffer();
   await (await chooser).setFiles({ name: 'rex.png', mimeType: 'image/png', buffer });
-  await expect(page.getByRole('img', { name: 'Rex' })).toBeVisible();
+  // The photo itself: until it is cut to size, the picture of a dog stands there.
+  await expect(page.locator('img[src^="data:image/jpeg"]')).toBeAttached();
   await create.click();
   await page.waitForURL('**/family');
 

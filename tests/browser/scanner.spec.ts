@@ -64,7 +64,7 @@ test('a package held into the camera fills in the medicine, and so does one foun
   await page.waitForURL('**/scanner');
 
   // It gets nothing of the first one's code. A spot-on is counted in pipettes, one a dose.
-  await page.getByRole('button', { name: 'Clear search' }).click();
+  await page.getByRole('button', { name: 'Great!' }).click();
   await page.getByTestId('scanner-query').fill('стронгхолд');
   await page.getByTestId('scanner-candidate').filter({ hasText: 'Стронгхолд' }).click();
   await page.getByTestId('medicine-save').click();
