@@ -143,6 +143,20 @@ it.each<[name: string, list: (family: Family) => Promise<void>, unitsAfterwards:
   await expectNothingShared();
 });
 
+it.each(['Ben', 'her tablet'])(
+  'an entry by %s, unheard of when the medicine is hidden, goes too',
+  async (by) => {
+    const { ben, keep, startDevice, synchronise, expectNothingShared } = await aFamily();
+    await keep('SHARED');
+    await synchronise();
+    const other = by === 'Ben' ? ben : await startDevice('anna@example.org');
+    await other.act((store) => store.addShoppingItem(anEntry({ cabinetMedicineId: MEDICINE })));
+    await other.synchronise();
+    await keep('PRIVATE');
+    await expectNothingShared();
+  },
+);
+
 it('an entry stays private when its medicine is deleted on Anna’s other device', async () => {
   const { anna, keep, startDevice, expectNothingShared } = await aFamily();
   await keep('PRIVATE');

@@ -2,7 +2,7 @@ import { isPlainObject, readNumber } from '@/data/wire/readJson';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import type { DeltaMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
-import { deltaEntityKey, VAULT_KINDS } from './entityKey';
+import { deltaEntityKey, type VaultKind } from './entityKey';
 import type { DeltaSyncMeta } from './types';
 import { extractWireEntitiesFromSplit } from './wireEntities';
 
@@ -54,11 +54,16 @@ export function hasLeftovers(
     return true;
 
   const agreedKeys = Object.keys(entityDigests);
-  return VAULT_KINDS.some((vaultKind) => {
-    const ids = new Set((vaultKind === 'shared' ? shared : vault).intakeSlots.map(({ id }) => id.trim()));
-    const prefix = deltaEntityKey(vaultKind, 'intake_slot', '');
+  const holdsMoreThan = (records: readonly { id: string }[], vaultKind: VaultKind, entityType: string) => {
+    const ids = new Set(records.map(({ id }) => id.trim()));
+    const prefix = deltaEntityKey(vaultKind, entityType, '');
     return agreedKeys.some((key) => key.startsWith(prefix) && !ids.has(key.slice(prefix.length)));
-  });
+  };
+  return (
+    holdsMoreThan(shared.intakeSlots, 'shared', 'intake_slot') ||
+    holdsMoreThan(vault.intakeSlots, 'private', 'intake_slot') ||
+    holdsMoreThan(shared.shoppingItems, 'shared', 'shopping_item')
+  );
 }
 
 /** Equals no digest. */
