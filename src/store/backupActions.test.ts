@@ -7,6 +7,7 @@ import { resolveStoreViewer } from './storeHelpers';
 import type { StoreData } from './storeState';
 import { aSession } from './testing/aSession';
 import { createTestDevices } from './testing/createTestDevices';
+import { addStockedCourse, createTestFamily, settle } from './testing/createTestFamily';
 import { createTestStore } from './testing/createTestStore';
 
 beforeEach(() => {
@@ -187,6 +188,23 @@ it('refuses a restore for as long as another account is in the family, even one 
 
   await ben.act((store) => store.leaveFamilyGroup());
   expect(await anna.act((store) => store.previewRestore(backup))).toBe('replacesRecords');
+});
+
+it('who restores the family he has left does not become its organizer', async () => {
+  const { anna, ben, startDevice } = await createTestFamily();
+  await addStockedCourse(anna, { name: 'Hers', memberId: resolveStoreViewer(anna.state())?.id ?? '' });
+  await settle(anna, ben);
+  const backup = ben.state().exportLocalJson();
+  const tablet = await startDevice('ben@example.org');
+  await ben.state().leaveFamilyGroup();
+  await settle(tablet);
+  await tablet.state().upsertCabinetMedicine(aMedicine());
+  await settle(tablet);
+
+  await ben.state().importLocalJson(backup);
+  await settle(ben, tablet);
+  const [hers] = ben.state().snapshot.medications;
+  expect(hers.memberId).not.toBe(resolveStoreViewer(ben.state())?.id);
 });
 
 const signedIn = { authMode: 'authenticated', session: aSession() } as const;

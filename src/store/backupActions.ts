@@ -12,6 +12,7 @@ import { accountIdentityOf } from './accountIdentity';
 import { settled } from './inBackground';
 import { completeRestoredFamily } from './restoredFamily';
 import { extendSnapshotRollingSlots } from './rollingSlots';
+import { catchUp } from './sendUnsentChanges';
 import type { StoreContext } from './storeContext';
 import { mutationOf, storeText } from './storeHelpers';
 import type { SettingsActions } from './storeState';
@@ -70,6 +71,8 @@ export function createBackupActions({
       const restored = readBackup(text);
       if (!restored) return false;
       const isRefused = await isSharedFamily();
+      // Merged in only afterwards, the members of the user's other devices could be taken for those of the backup.
+      if (!isRefused && get().authMode === 'authenticated') await catchUp(get);
       if (epoch !== currentSessionEpoch()) return false;
 
       const { snapshot: former, outbox, showToast } = get();
