@@ -1,22 +1,22 @@
 import { create } from 'zustand';
 import { createUpdateActions } from '@/updates/updateActions';
-import { createCabinetAndCoursesActions } from './cabinetAndCoursesActions';
-import { createCareAndSettingsActions } from './careAndSettingsActions';
-import { createFamilyActions } from './familyActions';
-import { createInboxActions } from './inboxActions';
+import { createCabinetAndCoursesActions } from './cabinet/cabinetAndCoursesActions';
+import { createCareAndSettingsActions } from './family/careAndSettingsActions';
+import { createFamilyActions } from './family/familyActions';
+import { createSharingActions } from './family/sharingActions';
 import { createInitialData } from './initialData';
-import { createIntakeActions } from './intakeActions';
-import { createPermissionsActions } from './permissionActions';
-import { createProfileRefresh } from './profileRefresh';
-import { createPushTokenActions } from './pushTokenActions';
-import { createSecurityActions } from './securityActions';
-import { createSharingActions } from './sharingActions';
-import { createSignIn } from './signIn';
-import { createSignOut } from './signOut';
-import { createStartUp } from './startUp';
+import { createIntakeActions } from './intakes/intakeActions';
+import { createInboxActions } from './reminders/inboxActions';
+import { createPermissionsActions } from './reminders/permissionActions';
+import { createPushTokenActions } from './reminders/pushTokenActions';
+import { createProfileRefresh } from './session/profileRefresh';
+import { createSecurityActions } from './session/securityActions';
+import { createSignIn } from './session/signIn';
+import { createSignOut } from './session/signOut';
+import { createStartUp } from './session/startUp';
 import { createStoreContext, type StoreServices } from './storeContext';
 import type { StoreState } from './storeState';
-import { createSyncActions } from './syncActions';
+import { createSyncActions } from './sync/syncActions';
 import { createViewActions } from './viewActions';
 
 export function createKalvioStore(services: StoreServices) {

@@ -3,9 +3,9 @@ import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { SecureSessionStorage } from '@/data/session/types';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import type { NotificationAdapter } from '@/notifications/types';
-import { createAlarmHandover } from './alarmHandover';
-import { createPersistenceQueue, type PersistenceQueue } from './persistenceQueue';
-import { createSessionRefresh, type SessionRefresh } from './sessionRefresh';
+import { createAlarmHandover } from './reminders/alarmHandover';
+import { createPersistenceQueue, type PersistenceQueue } from './saving/persistenceQueue';
+import { createSessionRefresh, type SessionRefresh } from './session/sessionRefresh';
 import type { StoreGet, StoreSet, StoreState } from './storeState';
 
 /** What the store reaches outside itself. */

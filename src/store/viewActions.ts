@@ -1,7 +1,13 @@
 import { todayIso } from '@/core/dates';
 import { extractFamilyInviteToken } from '@/domain/codes';
 import { inBackground } from './inBackground';
-import { awaitedMomentOf, isStillDue, keepingBanners, queueingBanner, showingBanner } from './liveBanner';
+import {
+  awaitedMomentOf,
+  isStillDue,
+  keepingBanners,
+  queueingBanner,
+  showingBanner,
+} from './reminders/liveBanner';
 import type { StoreContext } from './storeContext';
 import { accountKeyFor, PENDING_INVITE_PREF_KEY, todayFocusPrefKey } from './storeHelpers';
 import type { SessionActions, ViewActions } from './storeState';

@@ -2,7 +2,7 @@ import { afterEach, expect, it } from 'vitest';
 import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { mapSessionResponse } from '@/data/session/mapSessionResponse';
 import { encodeSnapshotForWire } from '@/data/wire/snapshotWire';
-import { sendUnsentChanges } from '@/store/sendUnsentChanges';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { aCourse, aMember, aSnapshot } from '../../tests/fixtures/smallFamily';
 import { type RunningAccountServer, startAccountServer } from './startAccountServer';

@@ -1,5 +1,5 @@
 import { addDays } from '@/core/dates';
-import { extendSnapshotRollingSlots } from '@/store/rollingSlots';
+import { extendSnapshotRollingSlots } from '@/store/intakes/rollingSlots';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { createLargeFamily, LARGE_FAMILY_NOW } from '../fixtures/largeFamily';
 import { bench } from './measure';

@@ -13,7 +13,7 @@ import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { IntakeDueEvent, NotificationLogEntry } from '@/notifications/types';
 import { appState } from '@/platform/appState';
 import { inBackground } from '@/store/inBackground';
-import { awaitedMomentOf } from '@/store/liveBanner';
+import { awaitedMomentOf } from '@/store/reminders/liveBanner';
 import { resolveStoreViewer } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { createRecentKeys, type RecentKeys } from './recentKeys';

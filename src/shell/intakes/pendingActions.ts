@@ -1,8 +1,8 @@
 import { isCareSlotId } from '@/notifications/slotIdentifiers';
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { PendingIntakeAction, SlotNotificationRef } from '@/notifications/types';
-import { findSlotOfAlarm, keyOfPress } from '@/store/alarmTakes';
 import { inBackground } from '@/store/inBackground';
+import { findSlotOfAlarm, keyOfPress } from '@/store/intakes/alarmTakes';
 import type { ShellServices } from '../shellServices';
 import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';

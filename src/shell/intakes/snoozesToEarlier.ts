@@ -1,7 +1,7 @@
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isBefore } from '@/domain/snoozeOffer';
 import type { PendingIntakeAction } from '@/notifications/types';
-import { awaitedMomentOf } from '@/store/liveBanner';
+import { awaitedMomentOf } from '@/store/reminders/liveBanner';
 import { isDateText } from '@/store/storeHelpers';
 
 /**

@@ -6,7 +6,7 @@ import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBanne
 import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { inBackground } from '@/store/inBackground';
-import { awaitedMomentOf } from '@/store/liveBanner';
+import { awaitedMomentOf } from '@/store/reminders/liveBanner';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { appServices } from '../shellServices';
 import { Feedback } from './Feedback';

@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { addDays, todayIso } from '@/core/dates';
 import { isOnlyPlanned } from '@/domain/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import { PLANNED_DAYS } from '../rollingSlots';
+import { PLANNED_DAYS } from '../intakes/rollingSlots';
 import type { TestDevice } from './createTestDevices';
 import { courseOn, slotsOn, stockOn, UNITS_AT_FIRST } from './createTestFamily';
 

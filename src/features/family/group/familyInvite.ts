@@ -1,9 +1,9 @@
 import { tCore } from '@/core/texts';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import { inBackground, settled } from '@/store/inBackground';
-import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import type { GroupServices } from './groupServices';
 
 export interface Invite {

@@ -1,5 +1,5 @@
 import type { FamilyOverview } from '@/data/server/types';
-import { isScopeOf } from '@/store/familyScope';
+import { isScopeOf } from '@/store/family/familyScope';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { StoreData } from '@/store/storeState';

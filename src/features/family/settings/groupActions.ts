@@ -1,8 +1,8 @@
 import { tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
-import { sendUnsentChanges } from '@/store/sendUnsentChanges';
 import { accessTokenOf, accountKeyFor } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import type { GroupServices } from '../group/groupServices';
 
 type Services = Pick<GroupServices, 'getState' | 'server'> & {

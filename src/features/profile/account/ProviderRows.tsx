@@ -5,7 +5,7 @@ import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { Button, VkIdBrandLogo, YandexIdBrandLogo } from '@/design';
 import { inBackground } from '@/store/inBackground';
-import { DEVICE_NAME } from '@/store/sessionRefresh';
+import { DEVICE_NAME } from '@/store/session/sessionRefresh';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AccountRow } from './AccountRow';
 import type { AccountChanges } from './useAccountChanges';

@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ConfirmDialog } from '@/design';
 import { inBackground, settled } from '@/store/inBackground';
-import { sendUnsentChanges } from '@/store/sendUnsentChanges';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 const store = useKalvioStore.getState;

@@ -4,7 +4,7 @@ import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
 import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { DevicePushToken, NotificationAdapter } from '@/notifications/types';
-import { DEVICE_NAME } from '@/store/sessionRefresh';
+import { DEVICE_NAME } from '@/store/session/sessionRefresh';
 import type { StoreGet } from '@/store/storeState';
 
 interface PushTestServices {

@@ -4,7 +4,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure } from '@/data/server/types';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
-import { createOutboxMutation } from '@/store/persistenceQueue';
+import { createOutboxMutation } from '@/store/saving/persistenceQueue';
 import { mutationOf } from '@/store/storeHelpers';
 import type { InviteAcceptance } from '@/store/storeState';
 import { aSession } from '@/store/testing/aSession';

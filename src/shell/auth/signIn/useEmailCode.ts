@@ -7,7 +7,7 @@ import {
   savePendingEmailOtp,
 } from '@/data/session/pendingEmailOtp';
 import { inBackground } from '@/store/inBackground';
-import { DEVICE_NAME } from '@/store/sessionRefresh';
+import { DEVICE_NAME } from '@/store/session/sessionRefresh';
 import type { Notice } from '../notice';
 
 import { requestCode } from './requestCode';

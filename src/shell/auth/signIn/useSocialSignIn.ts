@@ -5,7 +5,7 @@ import { kalvioApi } from '@/data/server/kalvioApi';
 import type { SocialProviderConfig } from '@/data/server/types';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { inBackground } from '@/store/inBackground';
-import { DEVICE_NAME } from '@/store/sessionRefresh';
+import { DEVICE_NAME } from '@/store/session/sessionRefresh';
 import { PROVIDER_NAMES, type ProviderId, providerOf } from './providers';
 import type { ChangeForm } from './signInForm';
 import type { FinishSignIn } from './useFinishSignIn';

@@ -1,0 +1,71 @@
+import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
+import { ownersOf } from '@/domain/cabinet/ownership';
+import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
+import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
+import { resolveFamilySettings } from '@/domain/records/settings';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { folded } from '@/domain/storedTexts';
+import { newRecordId } from '../recordIds';
+
+export interface AutoShoppingResult {
+  cabinets: CabinetMedicine[];
+  shoppingItems: ShoppingItem[];
+  /** The medicine's name, when it was put on the list. */
+  autoAddedName: string | null;
+}
+
+/**
+ * Puts a medicine that an intake has just drawn on onto the shopping list.
+ *
+ * 1. Only when the family wants that, and the medicine runs low.
+ * 2. Once: not while it is marked as listed, or an entry for it waits to be put away.
+ * 3. A private medicine's entry is private too.
+ *
+ * The snapshot holds the courses as after the intake, `cabinets` the medicines.
+ */
+export function maybeAutoAddLowStockToShopping(
+  snapshot: AppSnapshot,
+  cabinets: CabinetMedicine[],
+  cabinetMedicineId: string | null | undefined,
+): AutoShoppingResult {
+  const { shoppingItems, medications, members } = snapshot;
+  const unchanged = { cabinets, shoppingItems, autoAddedName: null };
+  const settings = resolveFamilySettings(snapshot.familySettings);
+  if (!settings.autoAddLowStockToShopping || !cabinetMedicineId) return unchanged;
+
+  const medicine = cabinets.find(({ id, isArchived }) => id === cabinetMedicineId && !isArchived);
+  if (!medicine || medicine.inShoppingList) return unchanged;
+  const isListed = shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine));
+  if (isListed || !isCabinetMedicineLowStock(medicine, medications, settings, members).isLow)
+    return unchanged;
+
+  const entry: ShoppingItem = {
+    id: newRecordId('shop'),
+    name: medicine.name,
+    form: medicine.form,
+    packCount: 1,
+    packSize: medicine.packSize || USUAL_PACK_SIZE,
+    memberIds: ownersOf(medicine),
+    reason: 'RUNNING_LOW',
+    isPurchased: false,
+    isTransferred: false,
+    cabinetMedicineId: medicine.id,
+  };
+  return {
+    cabinets: cabinets.map((other) => (other === medicine ? { ...medicine, inShoppingList: true } : other)),
+    shoppingItems: [...shoppingItems, withPrivacyMark(entry, snapshot)],
+    autoAddedName: medicine.name,
+  };
+}
+
+/**
+ * An entry of its name is one for the medicine, unless it is for a namesake that cannot stand in for it: one in another
+ * form, or a private one for a shared one and the reverse. Entries typed by hand don't know their form.
+ */
+function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
+  if (item.cabinetMedicineId === medicine.id) return true;
+  const isAlike =
+    item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
+  return folded(item.name) === folded(medicine.name) && (!item.cabinetMedicineId || isAlike);
+}

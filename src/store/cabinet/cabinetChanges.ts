@@ -1,0 +1,111 @@
+import { batchesOf } from '@/domain/cabinet/batches';
+import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
+import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
+import { changeEach, changeRecord } from '@/domain/change';
+import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
+import type { Course } from '@/domain/records/course';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { newRecordId } from '../recordIds';
+
+/** Puts the medicine in its place, and lets every course linked to it show its stock. */
+export function withStockOf(
+  snapshot: AppSnapshot,
+  medicine: CabinetMedicine,
+  shownBesides?: Pick<Course, 'packSize'>,
+): AppSnapshot {
+  const shown = { remainingUnits: getEffectiveCabinetRemaining(medicine), ...shownBesides };
+  return {
+    ...snapshot,
+    cabinetMedicines: withMedicine(snapshot.cabinetMedicines, medicine),
+    medications: changeEach(snapshot.medications, (course) =>
+      course.cabinetMedicineId === medicine.id ? changeRecord(course, shown) : course,
+    ),
+  };
+}
+
+/** A new medicine goes to the end. */
+export function withMedicine(medicines: CabinetMedicine[], medicine: CabinetMedicine): CabinetMedicine[] {
+  const isKnown = medicines.some(({ id }) => id === medicine.id);
+  return isKnown
+    ? medicines.map((other) => (other.id === medicine.id ? medicine : other))
+    : [...medicines, medicine];
+}
+
+/**
+ * Adds what was bought as a batch of its own. Stock that had no batch becomes the first one. A medicine that is bought
+ * again comes back from the archive.
+ */
+export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatch, 'id'>): CabinetMedicine {
+  const stored = batchesOf(medicine);
+  const former = stored.length > 0 ? stored : [looseStockOf(medicine)];
+  const batches = [...former, { ...bought, id: newRecordId('batch') }];
+  const restocked = {
+    ...medicine,
+    batches,
+    replenishedToday: true,
+    inShoppingList: false,
+    isArchived: false,
+  };
+  return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
+}
+
+function looseStockOf(medicine: CabinetMedicine): CabinetBatch {
+  return {
+    id: `batch_base_${medicine.id}`,
+    batchNumber: medicine.batchNumber ?? null,
+    expiryDateIso: medicine.expiryDateIso ?? null,
+    openedDateIso: medicine.openedDateIso ?? null,
+    shelfLifeAfterOpeningDays: medicine.shelfLifeAfterOpeningDays ?? null,
+    remainingUnits: medicine.remainingUnits,
+    packSize: medicine.packSize,
+  };
+}
+
+/**
+ * Brings the courses in line with a medicine that was saved.
+ *
+ * 1. The medicine's are the courses linked to it, and those without a link that bear its name, the new one or
+ *    the former, and whose doses fit its stock. Their members must be allowed to use it.
+ * 2. They are linked to it from now on.
+ * 3. When its name, form, pack size or stock changed, they take over all four.
+ */
+export function alignCourses(
+  courses: Course[],
+  medicine: CabinetMedicine,
+  former: CabinetMedicine | undefined,
+): Course[] {
+  const { id, name, form, packSize, remainingUnits } = medicine;
+  const shown = { name, form, packSize, remainingUnits };
+  const isChanged = former !== undefined && changeRecord(former, shown) !== former;
+  const versions = former ? [former, medicine] : [medicine];
+  const isOfMedicine = (course: Course) => {
+    if (!canMemberUseCabinetMedicine(medicine, course.memberId)) return false;
+    if (course.cabinetMedicineId) return course.cabinetMedicineId === id;
+    return (
+      course.status !== 'ARCHIVED' &&
+      canMemberUseCabinetMedicine(versions[0], course.memberId) &&
+      versions.some((version) => doesCourseNameMatchCabinet(course.name, version)) &&
+      doStockUnitsAgree(course, medicine)
+    );
+  };
+  return changeEach(courses, (course) =>
+    isOfMedicine(course) ? changeRecord(course, { cabinetMedicineId: id, ...(isChanged && shown) }) : course,
+  );
+}
+
+/**
+ * Lets the shopping entries of a medicine that was saved be as private as it is. The family has been told that a hidden
+ * entry was deleted, so it comes back as a new one.
+ */
+export function alignShoppingItems(items: ShoppingItem[], medicine: CabinetMedicine): ShoppingItem[] {
+  return changeEach(items, (item) => {
+    if (item.cabinetMedicineId !== medicine.id) return item;
+    if (medicine.visibility === 'PRIVATE') return changeRecord(item, { visibility: 'PRIVATE' });
+    const { visibility, ...shared } = item;
+    return visibility === 'PRIVATE' && !item.isTransferred && !item.medicationId
+      ? { ...shared, id: newRecordId('shop') }
+      : item;
+  });
+}

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { courseStock } from '@/domain/cabinet/courseStock';
+import { backfillCourseCabinetLinks } from '@/domain/cabinet/links';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course } from '@/domain/records/course';
+import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { createTestStore } from '../testing/createTestStore';
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T10:00`), toFake: ['Date'] }));
+afterEach(() => void vi.useRealTimers());
+
+const slot = aSlot();
+const drops = aCourse({ form: 'DROPS', doseUnit: 'DROP', doseAmount: 10, unitsPerIntake: 10 });
+const bottle = aMedicine({ form: 'DROPS', defaultDoseUnit: 'ML', remainingUnits: 20, packSize: 20 });
+
+async function aFamily(course: Course, cabinetMedicines: CabinetMedicine[]) {
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [course], cabinetMedicines, intakeSlots: [slot] }),
+  );
+  const stock = () => {
+    const { medications, cabinetMedicines: medicines } = store.getState().snapshot;
+    return courseStock(medications[0], medicines);
+  };
+  return { ...store.getState(), store, stock };
+}
+
+it('leaves a syrup without a card alone when tablets of its name come into the cabinet', async () => {
+  const syrup = aCourse({
+    form: 'SYRUP',
+    doseUnit: 'SPOON',
+    unitsPerIntake: 5,
+    remainingUnits: 100,
+    cabinetMedicineId: null,
+  });
+  const { store, stock, upsertCabinetMedicine, markSlotTaken } = await aFamily(syrup, []);
+  await upsertCabinetMedicine(aMedicine());
+  await markSlotTaken(slot.id);
+
+  const { medications, cabinetMedicines } = store.getState().snapshot;
+  expect(stock()).toEqual({ units: 95, unit: 'ML' });
+  expect(cabinetMedicines[0].remainingUnits).toBe(30);
+  expect(cabinetMedicines[0].activeConsumers ?? []).toEqual([]);
+  expect(backfillCourseCabinetLinks(medications, cabinetMedicines).linkedCourseIds).toEqual([]);
+});
+
+it('draws drops as millilitres from a bottle that came after the course, and gives them back so', async () => {
+  const family = await aFamily({ ...drops, cabinetMedicineId: null }, []);
+  await family.upsertCabinetMedicine(bottle);
+  await family.markSlotTaken(slot.id);
+  expect(family.stock()).toEqual({ units: 19.5, unit: 'ML' });
+  expect(family.store.getState().snapshot.cabinetMedicines[0].activeConsumers).toMatchObject([
+    { dailyConsumption: 0.5 },
+  ]);
+  await family.undoSlotTaken(slot.id);
+  expect(family.stock()?.units).toBe(20);
+});
+
+it.each<[name: string, course: Partial<Course>, left: number]>([
+  [
+    'of that time of day',
+    { schedule: { kind: 'DAILY', daysOfWeek: [1], times: ['08:00'], slotDoses: { '08:00': 2 } } },
+    19.9,
+  ],
+  [
+    'of a change whose day has come',
+    {
+      pendingUpdate: {
+        effectiveDateIso: FIRST_DAY,
+        doseAmount: 20,
+        unitsPerIntake: 20,
+        schedule: drops.schedule,
+        startDateIso: FIRST_DAY,
+      },
+    },
+    19,
+  ],
+])('converts the dose %s', async (_name, course, left) => {
+  const { stock, markSlotTaken } = await aFamily({ ...drops, ...course }, [bottle]);
+  await markSlotTaken(slot.id);
+  expect(stock()?.units).toBe(left);
+});
+
+it('follows a bottle that is counted in drops from now on', async () => {
+  const { stock, upsertCabinetMedicine, markSlotTaken } = await aFamily({ ...drops, unitsPerIntake: 0.5 }, [
+    bottle,
+  ]);
+  await upsertCabinetMedicine({ ...bottle, defaultDoseUnit: 'DROP', remainingUnits: 400 });
+  await markSlotTaken(slot.id);
+  expect(stock()).toEqual({ units: 390, unit: 'DROP' });
+});
+
+it('goes on in the course’s own unit when the bottle’s card is deleted', async () => {
+  const course = { ...drops, unitsPerIntake: 0.5, remainingUnits: 20 };
+  const { stock, deleteCabinetMedicine, markSlotTaken } = await aFamily(course, [bottle]);
+  await deleteCabinetMedicine(bottle.id);
+  await markSlotTaken(slot.id);
+  expect(stock()).toEqual({ units: 390, unit: 'DROP' });
+});

@@ -1,0 +1,264 @@
+import { tCore } from '@/core/texts';
+import type { AcceptedInviteOverview } from '@/data/server/types';
+import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
+import { computeDefaultTodayFocus } from '@/domain/access';
+import { mergeAchievementUnlockMaps } from '@/domain/achievements';
+import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
+import { extractFamilyInviteToken } from '@/domain/codes';
+import {
+  isSyntheticAccountEmail,
+  type MemberIdentity,
+  rebindSnapshotToCurrentUser,
+  reconcileFamilySnapshotWithCloudMembers,
+  resolveCurrentUserMember,
+} from '@/domain/memberIdentity';
+import { findMemberOfAccount } from '@/domain/members/accountBinding';
+import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
+import type { FamilyMember } from '@/domain/records/member';
+import type { OutboxMutation } from '@/domain/records/outbox';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { mergeDualSyncSnapshots } from '@/domain/vaultSplit';
+import { settled } from '../inBackground';
+import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
+import { createOutboxMutation } from '../saving/persistenceQueue';
+import { accountIdentityOf } from '../session/accountIdentity';
+import type { StoreContext } from '../storeContext';
+import { accessTokenOf, mutationOf, storeText, todayFocusPrefKey } from '../storeHelpers';
+import type { FamilyActions, InviteAcceptance, StoreData } from '../storeState';
+import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
+import { isScopeOf } from './familyScope';
+
+/*
+ * Joining and leaving a family put another family's data in the place of this one's.
+ *
+ * 1. The session epoch is raised first: whatever is under way for the old family ends without an effect.
+ * 2. No synchronisation starts until the new family is there.
+ * 3. Changes that the server has not seen are dropped: they belong to the old family.
+ * 4. The new family is pulled whole. Without an answer it starts from what is known, and the next
+ *    synchronisation brings the rest.
+ */
+
+/** The user signed out, or another one in, while the family was being changed. */
+class SessionChanged extends Error {}
+
+interface NewFamily {
+  snapshot: AppSnapshot;
+  /** Who the user is in it. */
+  member: FamilyMember | undefined;
+  syncScopeId: string;
+  pulled: PulledFamily | null;
+  outbox: OutboxMutation[];
+}
+
+interface Transition {
+  userId: string;
+  accessToken: string;
+  /** Ends the transition when the session has changed during the work. */
+  inSession<Result>(work: Promise<Result>): Promise<Result>;
+}
+
+export function createFamilyTransitions(
+  store: StoreContext,
+): Pick<FamilyActions, 'acceptFamilyInvite' | 'leaveFamilyGroup'> {
+  const { get, set, server, storage, secureStorage, memory, currentSessionEpoch } = store;
+
+  /** Gives null when the session ended before the work did. */
+  async function changeFamily<Result>(
+    work: (transition: Transition) => Promise<Result>,
+  ): Promise<Result | null> {
+    const formerEpoch = currentSessionEpoch();
+    // Raised in the middle of these, the epoch would drop renewed tokens and changes not yet saved.
+    if (get().session?.expiresAtEpochMs) await store.refreshSessionSingleFlight();
+    await store.diskQueueSettled();
+    const { session } = get();
+    const accessToken = accessTokenOf(get());
+    if (formerEpoch !== currentSessionEpoch() || !session || !accessToken) return null;
+
+    const epoch = store.bumpSyncSessionEpoch();
+    memory.isFamilyTransition = true;
+    if (get().syncStatus === 'syncing') set({ syncStatus: 'idle' });
+    try {
+      return await work({
+        userId: session.userId,
+        accessToken,
+        async inSession(waiting) {
+          const result = await waiting;
+          if (epoch !== currentSessionEpoch()) throw new SessionChanged();
+          return result;
+        },
+      });
+    } catch (error) {
+      if (error instanceof SessionChanged) return null;
+      throw error;
+    } finally {
+      // Once the session has changed, the mark may be that of the next user's own transition.
+      if (epoch === currentSessionEpoch()) memory.isFamilyTransition = false;
+    }
+  }
+
+  function dropStoredOutbox(userId: string): Promise<void> {
+    const ids = get().outbox.map(({ clientMutationId }) => clientMutationId);
+    return settled(() => storage.removeOutboxIds(userId, ids));
+  }
+
+  async function pull({ userId, inSession }: Transition): Promise<PulledFamily | null> {
+    // At once: after a kill of the app they would be sent to the new family.
+    await inSession(store.enqueueDiskPersist(currentSessionEpoch(), () => dropStoredOutbox(userId)));
+    return inSession(pullWholeFamily(server, accessTokenOf(get()) ?? ''));
+  }
+
+  async function moveInto(family: NewFamily, { userId, inSession }: Transition): Promise<void> {
+    const { pulled, outbox, syncScopeId } = family;
+    const todayFocus = computeDefaultTodayFocus(family.member, family.snapshot.members);
+    const focusKey = todayFocusPrefKey(userId);
+    await inSession(settled(() => secureStorage.savePreference(focusKey, JSON.stringify(todayFocus))));
+
+    const accountState = {
+      snapshot: extendSnapshotRollingSlots(withPrivateShoppingOf(get().snapshot, family.snapshot)).snapshot,
+      serverVersion: pulled?.serverVersion ?? 0,
+      syncScopeId,
+      deltaMeta: createEmptyDeltaSyncMeta(),
+      lastSyncedMs: pulled ? Date.now() : null,
+    };
+    const epoch = currentSessionEpoch();
+    const moved = store.enqueueDiskPersist(epoch, async () => {
+      await dropStoredOutbox(userId);
+      await storage.saveChanges(userId, outbox, accountState);
+      if (epoch !== currentSessionEpoch()) return;
+      // Within the task, so that a save behind it already finds the new family.
+      store.rememberStoredOutbox(outbox);
+      set({
+        ...accountState,
+        privateServerVersion: pulled?.privateServerVersion ?? 0,
+        outbox,
+        todayFocus,
+        todayQuickFilter: 'FOCUS',
+        selectedMemberFilterId: null,
+        syncStatus: pulled ? 'synced' : 'idle',
+        syncError: null,
+      });
+    });
+    await inSession(moved);
+    get().ensureSlotsForDate(get().selectedDateIso);
+    store.syncLocalAlarmsForState(get().snapshot);
+  }
+
+  return {
+    async acceptFamilyInvite(codeOrLink) {
+      const token = extractFamilyInviteToken(codeOrLink);
+      if (!token) return { ok: false, message: storeText('main.enterInviteCode') };
+      if (!accessTokenOf(get())) return { ok: false, status: 401, message: storeText('main.signInToJoin') };
+
+      const joined = await changeFamily(async (transition): Promise<InviteAcceptance> => {
+        const { accessToken, inSession } = transition;
+        const answer = await inSession(server.acceptFamilyInvite(accessToken, token));
+        if (!answer.ok) {
+          const { message } = answer;
+          if (answer.kind === 'network') return { ok: false, message };
+          return { ok: false, status: answer.status, code: answer.code, message };
+        }
+        const overview = answer.data;
+        get().setPendingInviteToken(null);
+        await inSession(settled(() => get().refreshProfileMe()));
+        const pulled = await pull(transition);
+        const family = joinedFamily(get(), overview, token, pulled);
+        await moveInto(family, transition);
+
+        memory.isFamilyTransition = false;
+        if (get().outbox.length > 0) await inSession(settled(() => get().syncNow()));
+        await inSession(settled(() => get().unlockAchievement('family_access_configured')));
+        // A family that was never sent has no name on the server.
+        const groupName = overview.group.name || family.snapshot.spaceName;
+        return { ok: true, groupName, member: family.member ?? null, overview };
+      });
+      return joined ?? { ok: false, status: 401, message: storeText('main.sessionExpiredSignInAgain') };
+    },
+
+    async leaveFamilyGroup() {
+      if (!accessTokenOf(get())) return { ok: false, error: storeText('main.leaveFamilyCloudOnly') };
+
+      const left = await changeFamily(async (transition) => {
+        const { accessToken, inSession } = transition;
+        const answer = await inSession(server.leaveFamily(accessToken));
+        if (!answer.ok) {
+          return { ok: false, error: answer.message || storeText('main.transferOrganizerBeforeLeave') };
+        }
+        const pulled = await pull(transition);
+        await moveInto(familyAfterLeaving(get(), pulled), transition);
+        return { ok: true };
+      });
+      return left ?? { ok: false };
+    },
+  };
+}
+
+/** Whoever moves keeps his language, and what he has achieved. */
+function joinedFamily(
+  state: StoreData,
+  overview: AcceptedInviteOverview,
+  inviteToken: string,
+  pulled: PulledFamily | null,
+): NewFamily {
+  const { group, acceptedInvite } = overview;
+  const { language, achievementUnlocks } = state.snapshot;
+  const spaceName = group.name || tCore('defaults.family');
+  // Who is in the family already stays who he is, whomever the invite was made for.
+  const isMemberAlready =
+    isScopeOf(overview, state.syncScopeId) &&
+    findMemberOfAccount(state.snapshot.members, state.session?.userId ?? '');
+  const targetMemberId = isMemberAlready ? null : acceptedInvite?.targetMemberId;
+  const reconciled = reconcileFamilySnapshotWithCloudMembers(
+    // Without the family's data its members come from the server's list alone.
+    pulled?.snapshot ?? { ...createEmptySnapshot('', spaceName, undefined, language), members: [] },
+    overview,
+    accountIdentityOf(state),
+    { targetMemberId, joiningUserId: state.session?.userId, acceptedRole: acceptedInvite?.role },
+  );
+  const member = reconciled.resolvedCurrentMember;
+  // The first pull binds him then: see `ownMemberIdOf`.
+  const unclaimed = !pulled && targetMemberId ? { targetMemberId } : {};
+  const merged = mergeDualSyncSnapshots(reconciled.snapshot, pulled?.vault, member);
+  return {
+    snapshot: {
+      ...merged,
+      language,
+      achievementUnlocks: mergeAchievementUnlockMaps(achievementUnlocks, merged.achievementUnlocks),
+    },
+    member,
+    syncScopeId: pulled?.syncScopeId ?? `group:${group.id}`,
+    pulled,
+    outbox: reconciled.changedMemberIds.map((memberId) =>
+      createOutboxMutation(
+        mutationOf('family_member', memberId, 'UPSERT', {
+          memberId,
+          joinedViaInvite: inviteToken,
+          ...unclaimed,
+        }),
+      ),
+    ),
+  };
+}
+
+function familyAfterLeaving(state: StoreData, pulled: PulledFamily | null): NewFamily {
+  const { language } = state.snapshot;
+  const identity = accountIdentityOf(state);
+  const bound = rebindSnapshotToCurrentUser(pulled?.snapshot ?? newFamilyOf(identity, language), identity);
+  const member = resolveCurrentUserMember(bound.members, identity);
+  return {
+    snapshot: { ...mergeDualSyncSnapshots(bound, pulled?.vault, member), language },
+    member,
+    syncScopeId: pulled?.syncScopeId ?? `solo:${identity.userId}`,
+    pulled,
+    outbox: [],
+  };
+}
+
+/** The family of a user for whom the server holds none. */
+export function newFamilyOf(
+  { userId, email, displayName, avatarBase64 }: MemberIdentity,
+  language: string,
+): AppSnapshot {
+  const mailbox = isSyntheticAccountEmail(email) ? undefined : email?.split('@')[0];
+  const account = { userId: userId ?? undefined, email: email ?? undefined, avatarBase64 };
+  return createEmptySnapshot(displayName || mailbox, undefined, account, language);
+}

@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Course } from '@/domain/records/course';
+import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { createTestStore } from '../testing/createTestStore';
+import { extendSnapshotRollingSlots } from './rollingSlots';
+import { withoutOutdatedSlots } from './surplusSlots';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T08:30`) }));
+afterEach(() => void vi.useRealTimers());
+
+const at = (times: string[], course = aCourse()): Course => ({
+  ...course,
+  schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times },
+});
+
+/** The first intake of the day is taken. */
+async function afterFirstDose(times: string[]) {
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [at(times)], cabinetMedicines: [aMedicine()] }),
+  );
+  const state = () => store.getState();
+  await state().ensureRollingSlotsAndAlarms();
+  const takenId = aSlot({ scheduledTimeIso: times[0] }).id;
+  await state().markSlotTaken(takenId);
+  return {
+    state,
+    takenId,
+    async changeTo(changed: string[]) {
+      await state().updateCourse(at(changed, state().snapshot.medications[0]));
+      await state().ensureRollingSlotsAndAlarms();
+      state().ensureSlotsForDate(FIRST_DAY);
+    },
+    askedFor: (dateIso = FIRST_DAY) =>
+      state()
+        .snapshot.intakeSlots.filter((slot) => slot.dateIso === dateIso && slot.status !== 'TAKEN')
+        .map(({ scheduledTimeIso }) => scheduledTimeIso)
+        .sort(),
+  };
+}
+
+describe('a dose that was taken before its time was changed', () => {
+  it.each([
+    ['is not asked for again', ['08:00'], ['19:00'], []],
+    ['counts for the nearest new time', ['08:00', '20:00'], ['09:00', '21:00'], ['21:00']],
+    ['counts for one time only', ['08:00'], ['09:00', '21:00'], ['21:00']],
+    ['counts for a new time, though an old one is nearer', ['08:00', '12:00'], ['12:00', '20:00'], ['12:00']],
+    ['does not count for a time that was there before', ['08:00', '20:00'], ['20:00'], ['20:00']],
+    ['counts for nothing else while its time stays', ['08:00'], ['08:00', '09:00'], ['09:00']],
+  ])('%s', async (_case, before, after, open) => {
+    const { changeTo, askedFor } = await afterFirstDose(before);
+    await changeTo(after);
+    expect(askedFor()).toEqual(open);
+    expect(askedFor('2025-03-04')).toEqual(after);
+    await changeTo(after);
+    expect(askedFor()).toEqual(open);
+  });
+
+  it('is not asked for again when it was skipped at first, and marked after the change', async () => {
+    const { state, takenId, changeTo, askedFor } = await afterFirstDose(['08:00']);
+    await state().undoSlotTaken(takenId);
+    await state().skipSlot(takenId, 'FORGOT');
+    await changeTo(['19:00']);
+    await state().markSlotTaken(takenId);
+    expect(askedFor()).toEqual([]);
+  });
+
+  it('is asked for once, at the new time, when its mark is taken back', async () => {
+    const { state, takenId, changeTo, askedFor } = await afterFirstDose(['08:00']);
+    await changeTo(['19:00']);
+    await state().undoSlotTaken(takenId);
+    expect(askedFor()).toEqual(['19:00']);
+    expect(state().snapshot.cabinetMedicines[0].remainingUnits).toBe(30);
+  });
+});
+
+it.each([
+  [8, '09:00', ['17:00']],
+  // The dose of midnight now belongs to last night.
+  [8, '07:00', ['15:00', '23:00']],
+  [4, '07:00', ['11:00', '15:00', '19:00', '23:00']],
+  [24, '22:00', []],
+])(
+  'every %i hours from 08:00, moved to %s after the morning dose, asks for %j',
+  async (intervalHours, startTime, open) => {
+    const from = (time: string) =>
+      aCourse({
+        startDateIso: '2025-03-01',
+        schedule: { kind: 'EVERY_N_HOURS', intervalHours, startTime: time },
+      });
+    const { store } = await createTestStore(aSnapshot({ medications: [from('08:00')] }));
+    const { ensureRollingSlotsAndAlarms, markBatchTaken, updateCourse } = store.getState();
+    const ofToday = (status: string) =>
+      store
+        .getState()
+        .snapshot.intakeSlots.filter((slot) => slot.dateIso === FIRST_DAY && slot.status === status);
+    await ensureRollingSlotsAndAlarms();
+    await markBatchTaken(ofToday('DUE').map(({ id }) => id));
+    await updateCourse(from(startTime));
+    await ensureRollingSlotsAndAlarms();
+    expect(ofToday('DUE')).toEqual([]);
+    expect(ofToday('UPCOMING').map(({ scheduledTimeIso }) => scheduledTimeIso)).toEqual(open);
+    expect(withoutOutdatedSlots(store.getState().snapshot)).toBe(store.getState().snapshot);
+  },
+);
+
+it('asks for the evening dose where the morning dose was taken at one time and skipped at another', () => {
+  const family = aSnapshot({
+    medications: [at(['09:00', '20:00'])],
+    intakeSlots: [aSlot({ status: 'TAKEN' }), aSlot({ scheduledTimeIso: '09:00', status: 'MISSED' })],
+  });
+  const { snapshot } = extendSnapshotRollingSlots(family, FIRST_DAY, 1);
+  expect(snapshot.intakeSlots.map(({ scheduledTimeIso }) => scheduledTimeIso)).toEqual([
+    '08:00',
+    '09:00',
+    '20:00',
+  ]);
+});
+
+it('takes away the coming intakes that a course no longer plans, however far ahead, but no moved one', () => {
+  const moved = aSlot({ dateIso: '2025-03-05', status: 'SNOOZED', oneTimeOverrideTimeIso: '10:00' });
+  const family = aSnapshot({
+    medications: [at(['09:00'], aCourse({ endDateIso: '2025-03-04' }))],
+    intakeSlots: [
+      aSlot({ dateIso: '2025-03-04' }),
+      moved,
+      aSlot({ dateIso: '2025-04-01', scheduledTimeIso: '09:00' }),
+    ],
+  });
+  expect(extendSnapshotRollingSlots(family).snapshot.intakeSlots).toMatchObject([
+    moved,
+    { dateIso: FIRST_DAY, scheduledTimeIso: '09:00' },
+    { dateIso: '2025-03-04', scheduledTimeIso: '09:00' },
+  ]);
+});

@@ -1,0 +1,239 @@
+import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
+import { tCore } from '@/core/texts';
+import { isCoursePrivateToOwner } from '@/domain/access';
+import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { computeDailyConsumption } from '@/domain/consumption';
+import { isOpenSlot } from '@/domain/openSlot';
+import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
+import type { CourseStatus } from '@/domain/records/enumerations';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { slotDate } from '@/domain/slotMoment';
+import { newRecordId } from '../recordIds';
+import type { StoreContext } from '../storeContext';
+import {
+  accountKeyFor,
+  canStoreViewerManageMember,
+  isDateText,
+  mutationOf,
+  storeText,
+} from '../storeHelpers';
+import type { CourseActions } from '../storeState';
+import { consecutiveDates, planAfterEdit, planMissingSlots } from './plannedSlots';
+import { PLANNED_DAYS } from './rollingSlots';
+
+export function createCourseActions({
+  get,
+  set,
+  storage,
+  persistAndQueue,
+  currentSessionEpoch,
+}: StoreContext): CourseActions {
+  /** The list may arrive after the account has changed. */
+  async function refreshDrafts(accountId: string, epoch: number): Promise<boolean> {
+    const drafts = await storage.listDrafts(accountId);
+    if (epoch !== currentSessionEpoch()) return false;
+    set({ drafts });
+    return true;
+  }
+
+  return {
+    async addCourse(input) {
+      const { snapshot, showToast } = get();
+      if (!canStoreViewerManageMember(get(), input.memberId)) {
+        showToast(storeText('cabinet.noPermAddCourse'));
+        return '';
+      }
+
+      const medicine = findLinkedCabinetMedicine(snapshot.cabinetMedicines, input);
+      const course: Course = {
+        ...input,
+        id: newRecordId('course'),
+        cabinetMedicineId: medicine?.id ?? null,
+        remainingUnits: medicine ? getEffectiveCabinetRemaining(medicine) : input.remainingUnits,
+        dailyConsumption: dailyConsumptionOf(input),
+      };
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const slots = planMissingSlots(course, consecutiveDates(now.today, PLANNED_DAYS), now);
+
+      const next = withCourses({ ...snapshot, intakeSlots: [...snapshot.intakeSlots, ...slots] }, [
+        ...snapshot.medications,
+        course,
+      ]);
+
+      const mutation = mutationOf('medication', course.id, 'CREATE', { name: course.name });
+      const isCurrent = await persistAndQueue(next, mutation);
+      if (!isCurrent) return '';
+      showToast(storeText('cabinet.courseAdded', { name: course.name }));
+      return course.id;
+    },
+
+    async updateCourse(edited, { effectiveDateIso } = {}) {
+      const { snapshot, showToast } = get();
+      const stored = snapshot.medications.find((course) => course.id === edited.id);
+      // Deleted meanwhile, perhaps on another device.
+      if (!stored) return;
+      const mayEdit = [stored, edited].every((course) => canStoreViewerManageMember(get(), course.memberId));
+      if (!mayEdit) {
+        showToast(storeText('cabinet.noPermEditCourse'));
+        return;
+      }
+
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      const hasRunBefore = (dateIso: string) =>
+        snapshot.intakeSlots.some((slot) => slot.medicationId === stored.id && slot.dateIso < dateIso);
+      const isLater = isDateText(effectiveDateIso) && effectiveDateIso > now.today;
+      const effectiveFrom = isLater ? effectiveDateIso : now.today;
+      const course: Course = isLater
+        ? { ...stored, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
+        : {
+            ...edited,
+            dailyConsumption: dailyConsumptionOf(edited),
+            pendingUpdate: null,
+            ...(hasRunBefore(now.today) && { planSinceIso: now.today }),
+          };
+
+      // What a former pending change planned is replaced as well.
+      const formerlyFrom = stored.pendingUpdate?.effectiveDateIso || effectiveFrom;
+      const replacedFrom = [formerlyFrom, effectiveFrom].sort()[0];
+      const cutOff = [now.today, replacedFrom].sort()[1];
+      const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff);
+      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
+      const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
+      const planned = planAfterEdit(course, dates, now, {
+        kept: own.filter((slot) => !isStillToCome(slot, cutOff)),
+        removed: own.filter((slot) => isStillToCome(slot, cutOff)),
+      });
+      const courses = snapshot.medications.map((other) => (other === stored ? course : other));
+      const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
+
+      const { visibility } = course;
+      const payload = visibility === stored.visibility ? {} : { visibility };
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', course.id, 'UPDATE', payload));
+      if (isCurrent) showToast(storeText('cabinet.courseUpdated'));
+    },
+
+    async setCourseStatus(courseId, status, { autoResumeDateIso } = {}) {
+      const { snapshot, showToast, ensureRollingSlotsAndAlarms } = get();
+      const course = snapshot.medications.find(({ id }) => id === courseId);
+      if (!course) return;
+      if (!canStoreViewerManageMember(get(), course.memberId)) {
+        showToast(storeText('cabinet.noPermManageCourse'));
+        return;
+      }
+
+      const resumesOn = status === 'PAUSED' && isDateText(autoResumeDateIso) ? autoResumeDateIso : null;
+      const isActive = status === 'ACTIVE';
+      const changed = {
+        ...course,
+        status,
+        autoResumeDateIso: resumesOn,
+        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
+      };
+      const courses = snapshot.medications.map((other) => (other === course ? changed : other));
+      const intakeSlots = isActive
+        ? snapshot.intakeSlots
+        : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());
+      const next = withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId);
+
+      const epoch = currentSessionEpoch();
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
+      if (!isCurrent) return;
+      if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
+      if (epoch === currentSessionEpoch()) showToast(statusToast(status, resumesOn));
+    },
+
+    async deleteCourse(courseId, { keepHistory = false } = {}) {
+      const { snapshot, showToast } = get();
+      const course = snapshot.medications.find(({ id }) => id === courseId);
+      if (!course) return;
+      if (!canStoreViewerManageMember(get(), course.memberId)) {
+        showToast(storeText('cabinet.noPermDeleteCourse'));
+        return;
+      }
+
+      // Only its course keeps an intake private: left behind, it would be sent to the family.
+      const owner = snapshot.members.find(({ id }) => id === course.memberId);
+      const keepsHistory = keepHistory && !isCoursePrivateToOwner(course, owner);
+      const isHistory = ({ status }: IntakeSlot) => status === 'TAKEN' || status === 'MISSED';
+      const intakeSlots = snapshot.intakeSlots.filter(
+        (slot) => slot.medicationId !== courseId || (keepsHistory && isHistory(slot)),
+      );
+      const courses = snapshot.medications.filter((other) => other !== course);
+      const next = withCourses({ ...snapshot, intakeSlots }, courses, courseId);
+
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, 'DELETE'));
+      if (isCurrent) showToast(storeText('cabinet.courseDeleted', { name: course.name }));
+    },
+
+    async saveCourseDraft(title, formValues, draftId) {
+      const epoch = currentSessionEpoch();
+      const accountId = accountKeyFor(get());
+      const draft = {
+        draftId: draftId || newRecordId('draft'),
+        accountId,
+        title: title.trim() || tCore('defaults.courseDraft'),
+        payloadJson: JSON.stringify(formValues),
+        updatedAtMs: Date.now(),
+      };
+      await storage.saveDraft(draft);
+      const isCurrent = await refreshDrafts(accountId, epoch);
+      if (isCurrent) get().showToast(storeText('cabinet.draftSaved'));
+      return draft.draftId;
+    },
+
+    async deleteCourseDraft(draftId) {
+      const epoch = currentSessionEpoch();
+      const accountId = accountKeyFor(get());
+      await storage.deleteDraft(accountId, draftId);
+      await refreshDrafts(accountId, epoch);
+    },
+  };
+}
+
+function dailyConsumptionOf({ schedule, unitsPerIntake, doseAmount }: Omit<Course, 'id'>): number | null {
+  return computeDailyConsumption(schedule, unitsPerIntake, doseAmount) ?? null;
+}
+
+function pendingUpdateOf(edited: Course, effectiveDateIso: string): CoursePendingUpdate {
+  const { doseAmount, unitsPerIntake, schedule, startDateIso } = edited;
+  return { effectiveDateIso, doseAmount, unitsPerIntake, schedule, startDateIso };
+}
+
+/** The shared medicines tell the other devices which courses draw on them. */
+function withCourses(
+  snapshot: AppSnapshot,
+  medications: Course[],
+  droppedCourseId: string | null = null,
+): AppSnapshot {
+  const dropped = droppedCourseId ? new Set([droppedCourseId]) : null;
+  return {
+    ...snapshot,
+    medications,
+    cabinetMedicines: reconcileCabinetActiveConsumers(snapshot.cabinetMedicines, medications, null, dropped),
+  };
+}
+
+/** Leaves out the course's intakes that are still to come on the date or later. */
+function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
+  return slots.filter((slot) => slot.medicationId !== courseId || !isStillToCome(slot, fromIso));
+}
+
+function isStillToCome(slot: IntakeSlot, fromIso: string): boolean {
+  return isOpenSlot(slot) && slotDate(slot) >= fromIso;
+}
+
+function statusToast(status: CourseStatus, resumesOn: string | null): string {
+  switch (status) {
+    case 'ACTIVE':
+      return storeText('cabinet.courseResumed');
+    case 'PAUSED':
+      return resumesOn
+        ? storeText('cabinet.coursePausedUntil', { date: formatShortDateLocalized(resumesOn) })
+        : storeText('cabinet.coursePaused');
+    case 'COMPLETED':
+      return storeText('cabinet.courseCompleted');
+    case 'ARCHIVED':
+      return storeText('cabinet.courseArchived');
+  }
+}

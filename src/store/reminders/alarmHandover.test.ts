@@ -1,0 +1,131 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { addDays } from '@/core/dates';
+import type { KalvioApiClient } from '@/data/server/kalvioApi';
+import type { CareEvent } from '@/domain/records/care';
+import type { NotificationAdapter, ReminderAlarm } from '@/notifications/types';
+import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { aSession } from '../testing/aSession';
+import { createTestStore } from '../testing/createTestStore';
+import { toServerReminders } from './alarmHandover';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T07:00`), toFake: ['Date'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const visit: CareEvent = {
+  id: 'visit',
+  type: 'DOCTOR_VISIT',
+  title: 'Check-up',
+  memberId: 'member_anna',
+  responsibleId: 'member_anna',
+  dateIso: FIRST_DAY,
+  timeIso: '06:30',
+  repeatDays: null,
+  status: 'DONE',
+  updatedAtEpochMs: 1,
+};
+
+it('hands the plan to the phone, clears settled notifications, and tells the server no names', async () => {
+  const syncScheduledAlarms = vi.fn<NotificationAdapter['syncScheduledAlarms']>(async () => 1);
+  const dismissNotificationsForResolvedSlots = vi.fn<
+    NotificationAdapter['dismissNotificationsForResolvedSlots']
+  >(async () => {});
+  const syncScheduledWebReminders = vi.fn<KalvioApiClient['syncScheduledWebReminders']>(async () => ({
+    ok: true,
+    status: 204,
+    data: null,
+  }));
+  const { store } = await createTestStore(
+    aSnapshot({
+      members: [aMember({ accountUserId: 'user_anna' })],
+      medications: [aCourse()],
+      careEvents: [visit],
+      intakeSlots: [
+        aSlot(),
+        aSlot({ dateIso: addDays(FIRST_DAY, -1), status: 'TAKEN' }),
+        aSlot({ dateIso: addDays(FIRST_DAY, -3), status: 'TAKEN' }),
+      ],
+    }),
+    {
+      state: { authMode: 'authenticated', session: aSession() },
+      notifications: { syncScheduledAlarms, dismissNotificationsForResolvedSlots },
+      server: { syncScheduledWebReminders },
+    },
+  );
+
+  await store.getState().ensureRollingSlotsAndAlarms(1);
+
+  const [alarms, templates, plannedThrough] = syncScheduledAlarms.mock.calls[0];
+  expect(alarms[0]).toMatchObject({ scheduledTime: '08:00', medicationId: 'course_paracetamol' });
+  expect(templates).toMatchObject([{ medicationId: 'course_paracetamol' }]);
+  expect(plannedThrough).toBeGreaterThan(Date.now());
+  expect(dismissNotificationsForResolvedSlots).toHaveBeenCalledWith([
+    {
+      slotId: 'slot_course_paracetamol_2025-03-02_0800',
+      medicationId: 'course_paracetamol',
+      dateIso: '2025-03-02',
+      scheduledTime: '08:00',
+    },
+    { slotId: 'care_visit', medicationId: 'visit', dateIso: FIRST_DAY, scheduledTime: '06:30' },
+  ]);
+  const [, body] = syncScheduledWebReminders.mock.calls[0];
+  expect(body).toMatchObject({ timezoneIana: 'Europe/Minsk', privacyMasked: true });
+  expect(body.reminders[0]).toEqual({
+    dedupeKey: `course_paracetamol|${FIRST_DAY}|08:00|primary`,
+    slotId: `slot_course_paracetamol_${FIRST_DAY}_0800`,
+    courseId: 'course_paracetamol',
+    scheduledAtEpochMs: Date.parse(`${FIRST_DAY}T08:00`),
+    expiresAtEpochMs: Date.parse(`${FIRST_DAY}T10:00`),
+    title: 'Kalvio · Dose time',
+    body: 'Time for your dose · Open Kalvio',
+    route: '/app/today',
+  });
+});
+
+it('tells the server of the first 120 alarms that are neither early nor repeated', () => {
+  const alarm = (index: number, fields: Partial<ReminderAlarm>): ReminderAlarm => ({
+    requestCode: index,
+    slotId: `slot_${index}`,
+    medicationId: 'course',
+    memberId: 'member',
+    dateIso: FIRST_DAY,
+    alarmKind: 'primary',
+    offsetMinutes: 0,
+    triggerAtMillis: index,
+    isRepeat: false,
+    isSilent: false,
+    sound: 'BELL',
+    systemSoundUri: null,
+    vibrationEnabled: true,
+    privacyMasked: true,
+    showFullScreenBanner: true,
+    medicationName: 'Paracetamol',
+    doseLabel: '',
+    mealLabel: '',
+    memberName: 'Anna',
+    scheduledTime: '08:00',
+    medicationForm: 'TABLET',
+    title: '',
+    body: '',
+    ...fields,
+  });
+  const alarms = Array.from({ length: 170 }, (_, index) =>
+    alarm(index, index < 20 ? { isPreReminder: true } : index < 40 ? { isRepeat: true } : {}),
+  );
+  const reminders = toServerReminders(alarms);
+  expect(reminders).toHaveLength(120);
+  expect([reminders[0].slotId, reminders[119].slotId]).toEqual(['slot_40', 'slot_159']);
+  expect(JSON.stringify(reminders)).not.toMatch(/Paracetamol|Anna/);
+});
+
+it('leaves the phone its alarms where the family has no members', async () => {
+  const syncScheduledAlarms = vi.fn(async () => 0);
+  const { store } = await createTestStore(aSnapshot({ members: [] }), {
+    notifications: { syncScheduledAlarms },
+  });
+  await store.getState().ensureRollingSlotsAndAlarms();
+  expect(syncScheduledAlarms).not.toHaveBeenCalled();
+});

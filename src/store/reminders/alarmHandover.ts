@@ -1,0 +1,116 @@
+import { addDays, todayIso } from '@/core/dates';
+import type { ServerReminder } from '@/data/server/types';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { findFirstUnplannedAlarm } from '@/notifications/firstUnplannedAlarm';
+import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
+import { ANDROID_MAX_PENDING_WINDOW, computeReminderPlan } from '@/notifications/reminderPlan';
+import type { ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
+import { inBackground } from '../inBackground';
+import type { StoreServices } from '../storeContext';
+import { accessTokenOf, resolveStoreViewer, storeText } from '../storeHelpers';
+import type { StoreGet } from '../storeState';
+
+const MOST_SERVER_REMINDERS = 120;
+const SERVER_REMINDER_LIFE_MS = 7_200_000;
+
+/**
+ * Hands the reminders over after every change of the family: the alarms and templates to the phone, the
+ * intakes that are settled to the notifications that still ask for them, and the coming alarms to the server.
+ */
+export function createAlarmHandover(get: StoreGet, { notifications, server }: StoreServices) {
+  function handOver(snapshot: AppSnapshot): void {
+    const currentUser = resolveStoreViewer({ ...get(), snapshot });
+    // The phone goes on with the alarms that it has.
+    if (!currentUser) return;
+    const { medications, intakeSlots, careEvents, reminderSettings: settings } = snapshot;
+    const membersById = new Map(snapshot.members.map((member) => [member.id, member]));
+    const planInput = {
+      currentUser,
+      membersById,
+      medicationsById: new Map(medications.map((course) => [course.id, course])),
+      intakeSlots,
+      careEvents,
+      settings,
+      nowMillis: Date.now(),
+      maxPending: ANDROID_MAX_PENDING_WINDOW,
+    };
+    const { alarms, plannedThroughMillis } = computeReminderPlan(planInput);
+    const templates = buildRecurringAlarmTemplates({
+      currentUser,
+      membersById,
+      medications,
+      settings,
+      todayDateIso: todayIso(),
+      plannedThroughMillis,
+    });
+    const findFirstUnplanned = () => findFirstUnplannedAlarm(planInput, plannedThroughMillis);
+    inBackground(() =>
+      notifications.syncScheduledAlarms(alarms, templates, plannedThroughMillis, findFirstUnplanned),
+    );
+
+    const settled = findSettledReminders(snapshot, todayIso());
+    if (settled.length > 0) inBackground(() => notifications.dismissNotificationsForResolvedSlots(settled));
+
+    const accessToken = accessTokenOf(get());
+    if (!accessToken) return;
+    inBackground(() =>
+      server.syncScheduledWebReminders(accessToken, {
+        timezoneIana: Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC',
+        privacyMasked: true,
+        reminders: toServerReminders(alarms),
+      }),
+    );
+  }
+
+  return (snapshot: AppSnapshot): void => inBackground(async () => handOver(snapshot));
+}
+
+/** Notifications live for a day or two at most, so older intakes have none any more. */
+export function findSettledReminders(
+  { intakeSlots, careEvents }: AppSnapshot,
+  today: string,
+): SlotNotificationRef[] {
+  const recent = [today, addDays(today, -1)];
+  const slots = intakeSlots.filter(
+    ({ status, dateIso }) => (status === 'TAKEN' || status === 'MISSED') && recent.includes(dateIso),
+  );
+  const events = careEvents.filter(({ status, dateIso }) => status === 'DONE' && recent.includes(dateIso));
+  return [
+    ...slots.map(({ id, medicationId, dateIso, scheduledTimeIso }) => ({
+      slotId: id,
+      medicationId,
+      dateIso,
+      ...(scheduledTimeIso && { scheduledTime: scheduledTimeIso }),
+    })),
+    ...events.map(({ id, dateIso, timeIso }) => ({
+      slotId: `care_${id}`,
+      medicationId: id,
+      dateIso,
+      scheduledTime: timeIso,
+    })),
+  ];
+}
+
+/** The server reminds the user's browsers at the same times. It learns no medicine's and no member's name. */
+export function toServerReminders(alarms: readonly ReminderAlarm[]): ServerReminder[] {
+  const title = storeText('main.webPushDefaultTitle');
+  const body = storeText('main.webPushDefaultBody');
+  return alarms
+    .filter((alarm) => !alarm.isPreReminder && !alarm.isRepeat)
+    .slice(0, MOST_SERVER_REMINDERS)
+    .map((alarm) => ({
+      dedupeKey: [
+        alarm.medicationId,
+        alarm.originDateIso || alarm.dateIso,
+        alarm.originScheduledTime || alarm.scheduledTime,
+        alarm.alarmKind,
+      ].join('|'),
+      slotId: alarm.slotId,
+      courseId: alarm.medicationId,
+      scheduledAtEpochMs: alarm.triggerAtMillis,
+      expiresAtEpochMs: alarm.triggerAtMillis + SERVER_REMINDER_LIFE_MS,
+      title,
+      body,
+      route: '/app/today',
+    }));
+}

@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { aCourse, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import type { StoreActions } from '../storeState';
+import { createTestDevices } from '../testing/createTestDevices';
+import { createTestStore } from '../testing/createTestStore';
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T07:59`), toFake: ['Date'] }));
+afterEach(() => void vi.useRealTimers());
+
+const bannerOf = (slotId: string) => ({
+  slotId,
+  medicationName: 'Paracetamol',
+  doseLabel: '1 tablet',
+  mealLabel: '',
+  memberName: 'Anna',
+  scheduledTime: '08:00',
+  medicationForm: 'TABLET' as const,
+});
+
+type Change = (store: StoreActions, slotId: string, courseId: string) => Promise<void>;
+
+it.each<[string, Change, boolean]>([
+  ['takes its intake', (store, slotId) => store.markSlotTaken(slotId), false],
+  ['skips it', (store, slotId) => store.skipSlot(slotId, 'FORGOT'), false],
+  ['puts it off', (store, slotId) => store.rescheduleSlot(slotId, '09:00'), false],
+  ['pauses the course', (store, _, courseId) => store.setCourseStatus(courseId, 'PAUSED'), false],
+  ['deletes the course', (store, _, courseId) => store.deleteCourse(courseId), false],
+  ['changes something else', (store) => store.updateReminderSettings({ vibrationEnabled: false }), true],
+])('the banner, when another device %s', async (_case, change, stays) => {
+  const { startDevice } = await createTestDevices();
+  const phone = await startDevice('anna@example.org');
+  const memberId = phone.state().snapshot.members[0].id;
+  const { id: _, ...course } = aCourse({ memberId, cabinetMedicineId: null });
+  const courseId = await phone.act((store) => store.addCourse(course));
+  await phone.synchronise();
+  const tablet = await startDevice('anna@example.org');
+  await tablet.synchronise();
+  const slotId = aSlot({ medicationId: courseId }).id;
+  tablet.act((store) => store.setLiveIntakeBanner(bannerOf(slotId)));
+
+  await phone.act((store) => change(store, slotId, courseId));
+  await phone.synchronise();
+  await tablet.synchronise();
+  expect(tablet.state().liveIntakeBanner).toEqual(stays ? bannerOf(slotId) : null);
+});
+
+it('the banner of last evening is not there on a return in the morning', async () => {
+  const { store } = await createTestStore(aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot()] }));
+  store.getState().setLiveIntakeBanner(bannerOf(aSlot().id));
+  store.getState().catchUpWithToday();
+  expect(store.getState().liveIntakeBanner).not.toBeNull();
+  vi.setSystemTime(new Date('2025-03-04T07:55'));
+  store.getState().catchUpWithToday();
+  expect(store.getState().liveIntakeBanner).toBeNull();
+});

@@ -1,0 +1,82 @@
+import type { StoreContext } from '../storeContext';
+import { storeText } from '../storeHelpers';
+import type { SessionActions } from '../storeState';
+import { pushDelta } from './syncDeltaPush';
+import { pushWhole } from './syncFullPush';
+import { createSyncPass, SessionChanged, SyncFailure, type SyncPass, sessionExpired } from './syncPass';
+import { pullChanges, pullDeltaIfChanged } from './syncPull';
+
+/*
+ * How the family agrees with the account server.
+ *
+ * 1. A pass either sends the changes that wait in the outbox, or, when none does, fetches those of others.
+ * 2. There is one pass at a time. Whoever asks meanwhile gets another one after it.
+ * 3. Changes made during a pass stay in the outbox and are merged with what arrives.
+ * 4. A pass that fails changes nothing of the family. The next change or the next look at the app tries again.
+ * 5. When the user signs out or changes his family, the pass under way ends without an effect.
+ */
+
+export function createSyncActions(store: StoreContext): Pick<SessionActions, 'syncNow'> {
+  const { get, set, memory, currentSessionEpoch } = store;
+  /** The session epoch of the pass under way: one that was left behind by a sign-out holds nobody up. */
+  let runningEpoch: number | null = null;
+
+  /** Gives whether another pass has to follow. */
+  async function run(pass: SyncPass): Promise<boolean> {
+    memory.isSyncRerunRequested = false;
+    set({ syncStatus: 'syncing', syncError: null });
+    try {
+      await renewSession(pass);
+      const needsRerun = get().outbox.length > 0 ? await pushChanges(pass) : await pullChanges(pass);
+      return needsRerun || memory.isSyncRerunRequested;
+    } catch (error) {
+      if (error instanceof SessionChanged) return false;
+      const message = error instanceof Error ? error.message : '';
+      const status = error instanceof SyncFailure ? error.status : 'error';
+      set({ syncStatus: status, syncError: message || storeText('main.syncErrorFallback') });
+      if (status === 'auth_expired') get().showToast(storeText('main.sessionExpiredToast'));
+      return false;
+    }
+  }
+
+  async function renewSession(pass: SyncPass): Promise<void> {
+    if (!get().session?.expiresAtEpochMs) return;
+    const renewed = await pass.inSession(store.refreshSessionSingleFlight());
+    if (renewed.ok || renewed.kind === 'other') return;
+    throw renewed.kind === 'network' ? new SyncFailure('offline', renewed.message) : sessionExpired();
+  }
+
+  return {
+    async syncNow() {
+      const { authMode, session } = get();
+      if (authMode !== 'authenticated' || !session || memory.isFamilyTransition) return;
+      const epoch = currentSessionEpoch();
+      if (runningEpoch === epoch) {
+        memory.isSyncRerunRequested = true;
+        return;
+      }
+      runningEpoch = epoch;
+      try {
+        const pass = createSyncPass(store, session.userId);
+        let needsRerun = true;
+        while (needsRerun) needsRerun = await run(pass);
+      } finally {
+        if (runningEpoch === epoch) runningEpoch = null;
+      }
+    },
+  };
+}
+
+async function pushChanges(pass: SyncPass): Promise<boolean> {
+  const { deltaMeta, outbox, lastSyncedMs } = pass.store.get();
+  // A vault that has not arrived yet must not be replaced by this device's empty one.
+  if (lastSyncedMs === null) return pullChanges(pass);
+  if (deltaMeta.sharedCursor > 0) return (await pushDelta(pass, outbox)) ?? pushWhole(pass);
+
+  // The whole vault takes the place of the server's, and no conflict says that another device has changed that.
+  const news = await pullDeltaIfChanged(pass);
+  if (typeof news === 'boolean') return news;
+  const hasMoreToSend = await pushWhole(pass);
+  // After one more pull, records travel one by one.
+  return hasMoreToSend || (news === 'unchanged' && pass.store.get().outbox.length === 0);
+}

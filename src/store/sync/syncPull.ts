@@ -1,0 +1,165 @@
+import { applyDeltaEntitiesToSplit } from '@/data/sync/applyEntities';
+import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
+import { type DeltaPullPage, readDeltaPullPage, readServerPosition } from '@/data/sync/deltaProtocol';
+import { withStockShown } from '@/data/sync/pushResults';
+import { type JsonObject, readFields } from '@/data/wire/readJson';
+import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/snapshotWire';
+import type { StoreData } from '../storeState';
+import { splitForUser } from './syncFamily';
+import { failureOf, SYNCED, type SyncPass, serverPositionOf } from './syncPass';
+import { familyAgreedOn, takeIn } from './syncReceive';
+
+const ENTITIES_PER_PAGE = 500;
+const MOST_PAGES = 10;
+
+/** Brings what others changed. Gives whether another pass has to follow. */
+export async function pullChanges(pass: SyncPass): Promise<boolean> {
+  return (await pullDelta(pass)) ?? (await pullWhole(pass));
+}
+
+/** Gives null when the server knows no delta synchronisation. */
+export async function pullDelta(pass: SyncPass): Promise<boolean | null> {
+  const start = pass.store.get();
+  const pulled = await fetchPages(pass, start);
+  return pulled && takeInPages(pass, start, pulled);
+}
+
+/** The same, but takes nothing in while both halves stand on the server as this device last saw them. */
+export async function pullDeltaIfChanged(pass: SyncPass): Promise<boolean | 'unchanged' | null> {
+  const start = pass.store.get();
+  const pulled = await fetchPages(pass, start);
+  if (!pulled) return null;
+  const isUnchanged =
+    !pulled.scopeChanged &&
+    pulled.serverVersion === start.serverVersion &&
+    pulled.privateServerVersion === start.privateServerVersion;
+  return isUnchanged ? 'unchanged' : takeInPages(pass, start, pulled);
+}
+
+async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPage): Promise<boolean> {
+  const { get, set } = pass.store;
+  const present = get();
+  const { sharedDeltas, privateDeltas, sharedCursor, privateCursor } = pulled;
+  const { scopeChanged, resetRequired, hasMore } = pulled;
+  const former = start.deltaMeta;
+  const hasNews =
+    scopeChanged ||
+    resetRequired ||
+    pulled.hasChanges ||
+    pulled.hasPrivateChanges ||
+    sharedDeltas.length + privateDeltas.length > 0 ||
+    sharedCursor !== former.sharedCursor ||
+    privateCursor !== former.privateCursor;
+  if (!hasNews && present.outbox.length === 0) {
+    set({ ...serverPositionOf(pulled), lastSyncedMs: Date.now(), ...SYNCED });
+    return false;
+  }
+
+  const split = splitForUser(present, familyAgreedOn(start, present));
+  const applied = applyDeltaEntitiesToSplit(
+    split.sharedSnapshot,
+    split.privateVault,
+    sharedDeltas,
+    privateDeltas,
+    present.deltaMeta,
+    {
+      // From the beginning everything comes: what does not is not the server's.
+      resetShared: scopeChanged || resetRequired || (former.sharedCursor === 0 && hasMember(sharedDeltas)),
+      resetPrivate: former.privateCursor === 0 && privateDeltas.length > 0,
+      nextSharedCursor: sharedCursor,
+      nextPrivateCursor: privateCursor,
+    },
+  );
+  const hasChangesToSend = await takeIn(pass, {
+    ...withStockShown(applied),
+    ...serverPositionOf(pulled),
+    isOtherFamily: scopeChanged,
+    isComplete: !hasMore,
+  });
+  return hasChangesToSend || hasMore;
+}
+
+/** Gives what all pages brought together, or null when the server knows none. */
+async function fetchPages(
+  { store, accessToken, inSession }: SyncPass,
+  start: StoreData,
+): Promise<DeltaPullPage | null> {
+  let pulled: DeltaPullPage = {
+    ...serverPositionOf(start),
+    sharedCursor: start.deltaMeta.sharedCursor,
+    privateCursor: start.deltaMeta.privateCursor,
+    sharedDeltas: [],
+    privateDeltas: [],
+    hasMore: true,
+    scopeChanged: false,
+    resetRequired: false,
+    hasChanges: false,
+    hasPrivateChanges: false,
+  };
+  for (let count = 0; count < MOST_PAGES && pulled.hasMore; count++) {
+    const { sharedCursor, privateCursor, syncScopeId } = pulled;
+    const request = store.server.pullSyncDelta(
+      accessToken(),
+      sharedCursor,
+      privateCursor,
+      syncScopeId ?? undefined,
+      ENTITIES_PER_PAGE,
+    );
+    const answer = await inSession(request);
+    if (!answer.ok) {
+      if (count === 0 && answer.kind === 'server' && answer.status === 404) return null;
+      throw failureOf(answer);
+    }
+    pulled = joinPages(pulled, readDeltaPullPage(answer.data, pulled));
+  }
+  return pulled;
+}
+
+function joinPages(former: DeltaPullPage, page: DeltaPullPage): DeltaPullPage {
+  // In another family the count begins again.
+  const formerSharedCursor = page.scopeChanged || page.resetRequired ? 0 : former.sharedCursor;
+  const hasProgressed = page.sharedCursor > formerSharedCursor || page.privateCursor > former.privateCursor;
+  return {
+    ...page,
+    sharedDeltas: [...former.sharedDeltas, ...page.sharedDeltas],
+    privateDeltas: [...former.privateDeltas, ...page.privateDeltas],
+    hasMore: page.hasMore && hasProgressed,
+    scopeChanged: former.scopeChanged || page.scopeChanged,
+    resetRequired: former.resetRequired || page.resetRequired,
+    hasChanges: former.hasChanges || page.hasChanges,
+    hasPrivateChanges: former.hasPrivateChanges || page.hasPrivateChanges,
+  };
+}
+
+function hasMember(entities: DeltaPullPage['sharedDeltas']): boolean {
+  return entities.some(({ entityType, deleted }) => entityType === 'family_member' && !deleted);
+}
+
+/** From a server that only exchanges whole families. */
+async function pullWhole(pass: SyncPass): Promise<boolean> {
+  const { get, server } = pass.store;
+  const start = get();
+  const { serverVersion, privateServerVersion, syncScopeId } = start;
+  const answer = await pass.inSession(
+    server.pullSync(pass.accessToken(), serverVersion, privateServerVersion, syncScopeId ?? undefined),
+  );
+  if (!answer.ok) throw failureOf(answer);
+
+  const { state, privateState, scopeChanged, hasChanges, hasPrivateChanges } = readFields<JsonObject>(
+    answer.data,
+  );
+  const present = get();
+  const isOtherFamily = scopeChanged === true;
+  const known = splitForUser(present, familyAgreedOn(start, present));
+  const received = isOtherFamily || hasChanges === true ? decodeSnapshotFromWire(state) : null;
+  const receivedVault = hasPrivateChanges === true ? decodePrivateVaultFromWire(privateState) : null;
+  return takeIn(pass, {
+    ...readServerPosition(answer.data, present),
+    sharedSnapshot: received ?? (isOtherFamily ? null : known.sharedSnapshot),
+    privateVault: receivedVault ?? known.privateVault,
+    // Where the server counts records after all, those of another family start from the beginning.
+    deltaMeta: isOtherFamily ? createEmptyDeltaSyncMeta() : present.deltaMeta,
+    isOtherFamily,
+    isComplete: true,
+  });
+}

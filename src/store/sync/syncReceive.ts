@@ -1,0 +1,97 @@
+import type { TombstonesByType } from '@/data/sync/applyEntities';
+import { hasLeftovers } from '@/data/sync/deltaMeta';
+import type { ServerPosition } from '@/data/sync/deltaProtocol';
+import type { DeltaSyncMeta } from '@/data/sync/types';
+import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
+import type { OutboxMutation } from '@/domain/records/outbox';
+import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
+import { newFamilyOf } from '../family/familyTransitions';
+import { memberUpsert } from '../family/memberActions';
+import { createOutboxMutation } from '../saving/persistenceQueue';
+import { accountIdentityOf } from '../session/accountIdentity';
+import type { StoreContext } from '../storeContext';
+import { mutationOf } from '../storeHelpers';
+import type { StoreData } from '../storeState';
+import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
+import { agree, type SyncPass, serverPositionOf } from './syncPass';
+
+export interface ReceivedFamily extends ServerPosition {
+  /** Null when the server holds none. */
+  sharedSnapshot: AppSnapshot | null;
+  privateVault: PrivateVault;
+  deltaMeta: DeltaSyncMeta;
+  tombstonedByType?: TombstonesByType;
+  /** The user is in another family now: what was changed in the old one is dropped. */
+  isOtherFamily: boolean;
+  /** False while more of it has yet to come. */
+  isComplete: boolean;
+}
+
+/**
+ * Gives the family over which a pull lays what arrived: that of the pull's start when something was changed
+ * since. The server's records must not meet half of a change, such as an intake without its units; the changes
+ * are merged in afterwards, whole.
+ */
+export function familyAgreedOn(start: StoreData, present: StoreData): AppSnapshot {
+  const isChangedMeanwhile = start.outbox.length === 0 && present.outbox.length > 0;
+  return isChangedMeanwhile ? start.snapshot : present.snapshot;
+}
+
+/** Ends a pull. Gives whether changes wait to be sent by another pass. */
+export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<boolean> {
+  const { store, userId } = pass;
+  const state = store.get();
+  const { serverVersion, deltaMeta, tombstonedByType, isOtherFamily, isComplete } = received;
+  const shared = received.sharedSnapshot?.members.length
+    ? received.sharedSnapshot
+    : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
+  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
+  const pending = isOtherFamily ? [] : state.outbox;
+  const shown = withPendingChanges(state, snapshot, pending, tombstonedByType);
+  const outbox =
+    isOtherFamily || pending.length > 0 || !isComplete
+      ? pending
+      : [
+          ...findChangedBindings(shared.members, snapshot.members).map(memberUpsert),
+          ...consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync),
+          ...cleanUp(pass, shown, deltaMeta),
+        ];
+
+  await agree(pass, {
+    snapshot: shown,
+    ...serverPositionOf(received),
+    deltaMeta,
+    outbox,
+  });
+  return outbox.length > 0;
+}
+
+/**
+ * Hands the server back who draws on its medicines, where it has the user's own courses otherwise. The same
+ * answer to the same state would go round in circles, so each is sent once.
+ */
+function consumerSync(
+  { memory }: StoreContext,
+  serverState: string,
+  cabinetIds: readonly string[],
+): OutboxMutation[] {
+  const signature = `${serverState}:${cabinetIds.join(',')}`;
+  if (cabinetIds.length === 0 || signature === memory.consumerSyncSignature) return [];
+  memory.consumerSyncSignature = signature;
+  return [
+    createOutboxMutation(mutationOf('cabinet_medicine', cabinetIds[0], 'SYNC_CONSUMERS', { cabinetIds })),
+  ];
+}
+
+/**
+ * Asks for a push where the server holds what this device has dropped, or keeps in the other half: it
+ * would go on ringing elsewhere, or stay in the family's sight. Once for each state of the server.
+ */
+export function cleanUp({ store }: SyncPass, snapshot: AppSnapshot, meta: DeltaSyncMeta): OutboxMutation[] {
+  const signature = `${meta.sharedCursor}:${meta.privateCursor}`;
+  if (meta.sharedCursor === 0 || signature === store.memory.cleanUpSignature) return [];
+  const { sharedSnapshot, privateVault } = splitForUser(store.get(), snapshot);
+  if (!hasLeftovers(sharedSnapshot, privateVault, meta)) return [];
+  store.memory.cleanUpSignature = signature;
+  return [createOutboxMutation(mutationOf('settings', 'leftovers', 'CLEAN_UP'))];
+}
