@@ -1,6 +1,6 @@
 import { resolveTodayFocusMemberIds } from '@/domain/access';
 import { calculateDayProgress } from '@/domain/dayProgress';
-import { findLowStockMedicine } from '@/features/today/lowStock';
+import { findLowStockMedicine } from '@/features/today/panels/lowStock';
 import {
   findNextSlot,
   groupDaySlots,
@@ -10,7 +10,7 @@ import {
   listPrnCourses,
 } from '@/features/today/todayDay';
 import { groupTodayMembers, shownMemberIds } from '@/features/today/todayMembers';
-import { weekIndicators } from '@/features/today/weekIndicators';
+import { weekIndicators } from '@/features/today/week/weekIndicators';
 import { createLargeFamily, LARGE_FAMILY_NOW } from '../fixtures/largeFamily';
 import { bench } from './measure';
 

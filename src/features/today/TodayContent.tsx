@@ -4,13 +4,13 @@ import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { resolvePermissionIssue, startUpdate } from './bannerActions';
-import { DesktopSlotInspector } from './DesktopSlotInspector';
-import { FamilyContextCard } from './FamilyContextCard';
-import { LowStockAlertCard } from './LowStockAlertCard';
-import { findLowStockMedicine } from './lowStock';
-import { NextIntakeHero } from './NextIntakeHero';
+import { DesktopSlotInspector } from './panels/DesktopSlotInspector';
+import { FamilyContextCard } from './panels/FamilyContextCard';
+import { LowStockAlertCard } from './panels/LowStockAlertCard';
+import { findLowStockMedicine } from './panels/lowStock';
 import { type BannerKind, listBanners, TodayBanners } from './TodayBanners';
-import { TodayTimelineColumn } from './TodayTimelineColumn';
+import { NextIntakeHero } from './timeline/NextIntakeHero';
+import { TodayTimelineColumn } from './timeline/TodayTimelineColumn';
 import {
   logPrn,
   markTaken,

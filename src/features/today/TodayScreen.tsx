@@ -5,16 +5,15 @@ import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint, useTheme } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AddButton } from './AddButton';
-import { listMonthDays, monthOf, shiftMonth } from './monthGrid';
-import { NotificationCenterSheet } from './NotificationCenterSheet';
+import { TodayFocusBar } from './focus/TodayFocusBar';
+import { TodayFocusSheet } from './focus/TodayFocusSheet';
+import { useFocusSheet } from './focus/useFocusSheet';
+import { NotificationCenterSheet } from './inbox/NotificationCenterSheet';
+import { useTodayInbox } from './inbox/useTodayInbox';
 import { TodayContent } from './TodayContent';
-import { TodayFocusBar } from './TodayFocusBar';
-import { TodayFocusSheet } from './TodayFocusSheet';
 import { TodayHeader } from './TodayHeader';
-import { TodayMonthCalendarModal } from './TodayMonthCalendarModal';
 import { TodayQuickActionsSheet } from './TodayQuickActionsSheet';
-import { TodaySnoozeSheet } from './TodaySnoozeSheet';
-import { TodayWeekPager } from './TodayWeekPager';
+import { TodaySnoozeSheet } from './timeline/TodaySnoozeSheet';
 import {
   openHistory,
   openIntake,
@@ -25,10 +24,11 @@ import {
   reschedule,
   synchronise,
 } from './todayActions';
-import { useFocusSheet } from './useFocusSheet';
 import { useTodayDay } from './useTodayDay';
 import { useTodayFamily } from './useTodayFamily';
-import { useTodayInbox } from './useTodayInbox';
+import { listMonthDays, monthOf, shiftMonth } from './week/monthGrid';
+import { TodayMonthCalendarModal } from './week/TodayMonthCalendarModal';
+import { TodayWeekPager } from './week/TodayWeekPager';
 
 /** Lets the last buttons be scrolled clear of the floating ones. */
 const SPACE_BELOW = { narrow: 112, wide: 96 };

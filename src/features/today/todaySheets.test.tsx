@@ -4,10 +4,10 @@ import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { aCourse, aSlot } from '../../../tests/fixtures/smallFamily';
-import { listMonthDays } from './monthGrid';
-import { TodayMonthCalendarModal } from './TodayMonthCalendarModal';
 import { TodayQuickActionsSheet } from './TodayQuickActionsSheet';
-import { TodaySnoozeSheet } from './TodaySnoozeSheet';
+import { TodaySnoozeSheet } from './timeline/TodaySnoozeSheet';
+import { listMonthDays } from './week/monthGrid';
+import { TodayMonthCalendarModal } from './week/TodayMonthCalendarModal';
 
 const TODAY = '2026-10-07';
 

@@ -5,8 +5,8 @@ import { resolveCurrentUserMember } from '@/domain/memberIdentity';
 import { readableCourse } from '@/domain/readableCourse';
 import { identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useSteadyList } from './timeline/useSteadyList';
 import { groupTodayMembers, shownMemberIds } from './todayMembers';
-import { useSteadyList } from './useSteadyList';
 
 /*
  * The compiler takes calls that pass results on to one another for one unit, since each might change what it is given:

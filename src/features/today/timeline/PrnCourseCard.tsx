@@ -12,7 +12,7 @@ import type { PrnAvailability } from '@/domain/prn';
 import type { Course } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import type { RemindRequest } from './todayTypes';
+import type { RemindRequest } from '../todayTypes';
 
 interface PrnCourseCardProps extends PrnAvailability {
   course: Course;

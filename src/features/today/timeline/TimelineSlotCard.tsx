@@ -13,7 +13,7 @@ import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotDate, slotTime } from '@/domain/slotMoment';
-import type { IntakeHandlers } from './todayTypes';
+import type { IntakeHandlers } from '../todayTypes';
 
 export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetails'> {
   slot: IntakeSlot;

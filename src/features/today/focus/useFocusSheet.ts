@@ -6,8 +6,8 @@ import type { FamilyMember } from '@/domain/records/member';
 import type { TodayFocusConfig } from '@/domain/records/todayFocus';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { openPrivacy } from '../todayActions';
 import { openFocusDraft, toggleDraftMember } from './focusDraft';
-import { openPrivacy } from './todayActions';
 
 interface FocusSheetInput {
   currentUser: FamilyMember | undefined;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { IntakeSlot } from '@/domain/records/course';
-import { aCourse, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { weekIndicators } from './weekIndicators';
 
 const day = (number: number) => `2026-10-0${number}`;

@@ -5,7 +5,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { InboxItem, NotificationCategory } from '@/notifications/types';
-import { cappedCount } from './cappedCount';
+import { cappedCount } from '../cappedCount';
 
 export type InboxFilter = 'ALL' | NotificationCategory;
 

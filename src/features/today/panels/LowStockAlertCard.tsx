@@ -9,7 +9,7 @@ import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { getUnitLabel } from '@/domain/labels';
 import { formatMemberDisplayName } from '@/domain/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
-import type { LowStockMedicine } from './todayTypes';
+import type { LowStockMedicine } from '../todayTypes';
 
 export interface LowStockAlertCardProps {
   lowStockMed: LowStockMedicine | null;

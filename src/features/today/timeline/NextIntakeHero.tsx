@@ -28,8 +28,8 @@ import type { MemberNameDisplayMode, SlotStatus } from '@/domain/records/enumera
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotTime } from '@/domain/slotMoment';
+import type { IntakeHandlers, MembersById } from '../todayTypes';
 import { describeCountdown } from './countdown';
-import type { IntakeHandlers, MembersById } from './todayTypes';
 
 /** Its surface is as dark in both themes. */
 const WHITE = '#FFFFFF';

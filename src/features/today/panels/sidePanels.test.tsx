@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { aCourse, aMedicine, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { DesktopSlotInspector } from './DesktopSlotInspector';
 import { LowStockAlertCard } from './LowStockAlertCard';
 

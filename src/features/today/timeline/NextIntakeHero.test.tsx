@@ -4,9 +4,9 @@ import { syncI18nLocale } from '@/core/texts';
 import type { DayProgress } from '@/domain/dayProgress';
 import { calculateDayProgress } from '@/domain/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
-import { aCourse, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
+import { findNextSlot } from '../todayDay';
 import { NextIntakeHero } from './NextIntakeHero';
-import { findNextSlot } from './todayDay';
 
 beforeEach(() => void syncI18nLocale('en'));
 

@@ -12,7 +12,7 @@ import {
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface, IconButton, useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
-import type { MonthCursor } from './todayTypes';
+import type { MonthCursor } from '../todayTypes';
 
 const SMALLEST_TITLE = 0.82;
 const CELL_HEIGHT = 44;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { aCourse, aMedicine, aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, FIRST_DAY } from '../../../../tests/fixtures/smallFamily';
 import { findLowStockMedicine } from './lowStock';
 
 it('names the first medicine that runs low and that the viewer may see, with who takes it', () => {

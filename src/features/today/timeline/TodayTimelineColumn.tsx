@@ -11,13 +11,13 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TakenAnimation } from '@/store/storeState';
+import type { DaySections, IntakeHandlers, MembersById } from '../todayTypes';
 import { CareEventCard } from './CareEventCard';
 import { offscreenRest } from './offscreenRest';
 import { PrnCourseCard } from './PrnCourseCard';
 import { findPrnIntakes } from './prnIntakes';
 import { AddLink, TimelineSection } from './TimelineSection';
 import { TimelineSlotCard } from './TimelineSlotCard';
-import type { DaySections, IntakeHandlers, MembersById } from './todayTypes';
 import { useGradualCount } from './useGradualCount';
 
 export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDetails'> {

@@ -15,7 +15,7 @@ import {
 } from '@/notifications/inboxFeed';
 import type { InboxItem } from '@/notifications/types';
 import { settled } from '@/store/inBackground';
-import { cappedCount } from './cappedCount';
+import { cappedCount } from '../cappedCount';
 import { type InboxFilter, InboxFilterTabs } from './InboxFilterTabs';
 import { InboxItemRow } from './InboxItemRow';
 import { placeInbox } from './inboxPlacement';

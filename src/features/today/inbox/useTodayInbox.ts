@@ -6,7 +6,7 @@ import { buildNotificationInboxFeed, countUnreadInboxNotifications } from '@/not
 import type { InboxItem } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { acknowledgeReminder, clearInboxLog, openInboxItem } from './todayActions';
+import { acknowledgeReminder, clearInboxLog, openInboxItem } from '../todayActions';
 
 /** The inbox behind the bell. */
 export function useTodayInbox(currentUser: FamilyMember | undefined) {

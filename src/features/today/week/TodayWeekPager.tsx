@@ -18,8 +18,8 @@ import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
 import type { CoursesById, DayIndicator } from '@/domain/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import type { MembersById } from '../todayTypes';
 import { monthOf } from './monthGrid';
-import type { MembersById } from './todayTypes';
 import { weekIndicators } from './weekIndicators';
 import { createWeekSlide } from './weekSlide';
 

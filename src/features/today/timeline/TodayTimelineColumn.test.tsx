@@ -6,9 +6,9 @@ import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { aCourse, aMedicine, aMember, aSlot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
+import { groupDaySlots } from '../todayDay';
 import { TodayTimelineColumn } from './TodayTimelineColumn';
-import { groupDaySlots } from './todayDay';
 
 beforeEach(() => void syncI18nLocale('en'));
 

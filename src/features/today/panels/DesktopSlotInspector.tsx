@@ -14,7 +14,7 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { slotTime } from '@/domain/slotMoment';
-import type { IntakeHandlers, MembersById } from './todayTypes';
+import type { IntakeHandlers, MembersById } from '../todayTypes';
 
 export interface DesktopSlotInspectorProps extends IntakeHandlers {
   inspectedSlot: IntakeSlot | null;

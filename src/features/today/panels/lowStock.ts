@@ -4,7 +4,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { FamilySettings } from '@/domain/records/settings';
-import type { LowStockMedicine } from './todayTypes';
+import type { LowStockMedicine } from '../todayTypes';
 
 /** Finds the first medicine of the cabinet that runs low. */
 export function findLowStockMedicine(

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { IntakeSlot } from '@/domain/records/course';
-import { aCourse, aMember, aSlot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSlot, FIRST_DAY } from '../../../../tests/fixtures/smallFamily';
 import { type MemberDay, slotsOnDate, summarizeMemberDay } from './memberDay';
 
 const anna = aMember({ id: 'anna' });

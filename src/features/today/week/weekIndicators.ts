@@ -2,7 +2,7 @@ import { canViewerSeeCourse } from '@/domain/access';
 import { calculateDayIndicator, type DayIndicator } from '@/domain/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import { slotDate } from '@/domain/slotMoment';
-import type { DayAudience } from './todayDay';
+import type { DayAudience } from '../todayDay';
 
 /**
  * Sums up each of the dates for the shown members.

@@ -1,5 +1,5 @@
 import { addDays, daysBetween, isoDayOfWeek, pad2, parseIsoDate } from '@/core/dates';
-import type { MonthCursor } from './todayTypes';
+import type { MonthCursor } from '../todayTypes';
 
 /** Shown when the date cannot be read. */
 const FALLBACK_MONTH: MonthCursor = { year: 2026, month: 1 };
