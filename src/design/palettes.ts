@@ -1,6 +1,6 @@
 // The colours of the two themes. A colour is drawn as it stands here: `#RRGGBB` or `rgba(R, G, B, A)`.
 
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 
 type ColorRole =
   | 'primary'

@@ -1,6 +1,6 @@
 import { addDays, todayIso } from '@/core/dates';
+import { slotDate } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import { slotDate } from '@/domain/slotMoment';
 import { findReminders } from './plannedReminders';
 import { toReminderAlarm } from './reminderAlarm';
 import type { ReminderPlanInput } from './reminderPlan';

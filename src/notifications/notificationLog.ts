@@ -1,7 +1,7 @@
 import { parseJson } from '@/core/parseJson';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
-import { numberOr } from '@/domain/storedNumbers';
-import { trimmed } from '@/domain/storedTexts';
+import { numberOr } from '@/domain/records/storedNumbers';
+import { trimmed } from '@/domain/records/storedTexts';
 import { logEntryFromOsNotification } from './receivedEntry';
 import { TEST_SLOT_ID } from './targets';
 import type {

@@ -1,5 +1,5 @@
 import { safeParseJsonObj } from '@/data/wire/readJson';
-import { numberOr } from '@/domain/storedNumbers';
+import { numberOr } from '@/domain/records/storedNumbers';
 import type { PermissionKey, PermissionsSnapshot } from './types';
 
 /** In the order in which missing permissions are listed. */

@@ -1,12 +1,12 @@
 import { addDays, localDateTimeToEpochMs, parseIsoDate, todayIso } from '@/core/dates';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
+import { trimmed } from '@/domain/records/storedTexts';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
-import { slotDate, slotTime } from '@/domain/slotMoment';
-import { trimmed } from '@/domain/storedTexts';
 import { mainAdvanceOf, preReminderLeadOf, repeatDelayOf } from './reminderTiming';
 import { findResumedIntakes } from './resumedIntakes';
 import type { AlarmKind } from './types';

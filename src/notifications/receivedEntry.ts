@@ -1,7 +1,7 @@
 import { tCore } from '@/core/texts';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
-import { numberOr } from '@/domain/storedNumbers';
-import { trimmed } from '@/domain/storedTexts';
+import { numberOr } from '@/domain/records/storedNumbers';
+import { trimmed } from '@/domain/records/storedTexts';
 import { isDownloadedTitle, isFamilyChannel, isUpdatesChannel, parseNotificationTarget } from './targets';
 import type { NotificationLogEntry } from './types';
 

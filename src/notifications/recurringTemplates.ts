@@ -2,11 +2,11 @@ import { addDays, daysBetween, todayIso } from '@/core/dates';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
+import { positiveOr } from '@/domain/records/storedNumbers';
+import { trimmed } from '@/domain/records/storedTexts';
 import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { cycleOf, distinctTimes, intervalDaysOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes, resolveCourseForDate } from '@/domain/schedule/slots';
-import { positiveOr } from '@/domain/storedNumbers';
-import { trimmed } from '@/domain/storedTexts';
 import { doseLabelOf, mealLabelOf } from './reminderTexts';
 import {
   LONGEST_LEAD_MINUTES,

@@ -1,8 +1,8 @@
 import { nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import type { ReminderSettings } from '@/domain/records/settings';
+import { trimmed } from '@/domain/records/storedTexts';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { trimmed } from '@/domain/storedTexts';
 import type { Occasion, PlannedReminder } from './plannedReminders';
 import {
   careTextKeys,

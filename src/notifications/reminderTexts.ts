@@ -1,8 +1,8 @@
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { formatDoseLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { MealRelation } from '@/domain/records/enumerations';
+import { formatDoseLabel } from '@/domain/records/labels';
 import type { AlarmKind } from './types';
 
 /**

@@ -1,6 +1,6 @@
 import { timeToMinutes } from '@/core/dates';
 import type { ReminderSettings } from '@/domain/records/settings';
-import { numberOr, positiveOr } from '@/domain/storedNumbers';
+import { numberOr, positiveOr } from '@/domain/records/storedNumbers';
 
 // What the reminder settings say about minutes: the plan and the templates beyond it must read them alike.
 

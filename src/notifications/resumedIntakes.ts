@@ -1,8 +1,8 @@
 import { addDays } from '@/core/dates';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { trimmed } from '@/domain/records/storedTexts';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
-import { trimmed } from '@/domain/storedTexts';
 
 export interface ResumedIntake {
   course: Course;

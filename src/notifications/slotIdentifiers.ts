@@ -1,4 +1,4 @@
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { CODE_MASK, requestCodeForSlot, stringHash32 } from '@/platform/nativeModules/requestCodes';
 import { toForeignId } from '@/platform/notifications/foreignId';
 import type { SlotNotificationRef } from './types';

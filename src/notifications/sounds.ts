@@ -1,6 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { ReminderSound } from '@/domain/records/enumerations';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 
 export type BuiltInReminderSound = Exclude<ReminderSound, 'SYSTEM' | 'SILENT'>;
 export type SoundCategory = 'CALM' | 'NATURE' | 'BRIGHT';

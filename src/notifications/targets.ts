@@ -1,6 +1,6 @@
 import { buildSettings } from '@/core/appConfig';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { extractCareEventIdFromAlarm, isCareSlotId } from './slotIdentifiers';
 import type { NotificationTarget } from './types';
 

@@ -1,4 +1,4 @@
-import { canViewerMarkSlot } from '@/domain/access';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { FamilyMember } from '@/domain/records/member';
 
 /**

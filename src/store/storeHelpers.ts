@@ -3,8 +3,12 @@ import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
 import type { FamilyOverview, FamilyReminder } from '@/data/server/types';
 import type { SecureSessionStorage } from '@/data/session/types';
-import { canViewerEditCabinetMedicine, canViewerMarkSlot, computeDefaultTodayFocus } from '@/domain/access';
-import { type MemberIdentity, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import {
+  canViewerEditCabinetMedicine,
+  canViewerMarkSlot,
+  computeDefaultTodayFocus,
+} from '@/domain/members/access';
+import { type MemberIdentity, resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';

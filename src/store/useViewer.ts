@@ -1,4 +1,4 @@
-import { resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import { identityOf } from './storeHelpers';
 import { useKalvioStore } from './useKalvioStore';
 

@@ -1,5 +1,5 @@
 import { todayIso } from '@/core/dates';
-import { extractFamilyInviteToken } from '@/domain/codes';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { inBackground } from './inBackground';
 import {
   awaitedMomentOf,

@@ -1,6 +1,6 @@
 import { addDays } from '@/core/dates';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
-import { calculateDayProgress } from '@/domain/dayProgress';
+import { calculateDayProgress } from '@/domain/intakes/dayProgress';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
 import { createLargeFamily, LARGE_FAMILY_NOW } from '../fixtures/largeFamily';
 import { bench } from './measure';

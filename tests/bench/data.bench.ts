@@ -2,7 +2,7 @@ import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdap
 import type { AccountState } from '@/data/localDatabase/types';
 import { buildDigestsFromSplit } from '@/data/sync/deltaMeta';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { splitSnapshotForDualSync } from '@/domain/vaultSplit';
+import { splitSnapshotForDualSync } from '@/domain/records/vaultSplit';
 import { createLargeFamily } from '../fixtures/largeFamily';
 import { mutationOf } from '../fixtures/localDatabase';
 import { bench } from './measure';

@@ -1,5 +1,5 @@
-import { resolveTodayFocusMemberIds } from '@/domain/access';
-import { calculateDayProgress } from '@/domain/dayProgress';
+import { calculateDayProgress } from '@/domain/intakes/dayProgress';
+import { resolveTodayFocusMemberIds } from '@/domain/members/access';
 import { findLowStockMedicine } from '@/features/today/panels/lowStock';
 import {
   findNextSlot,

@@ -4,7 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import type { AchievementDefinition } from '@/domain/achievements';
+import type { AchievementDefinition } from '@/domain/members/achievements';
 import { Badge } from '../controls/Badge';
 import { Medal } from './Medal';
 import { useAchievementTexts } from './useAchievementTexts';

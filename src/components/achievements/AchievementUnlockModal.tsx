@@ -11,7 +11,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { KalvioIcon } from '@/design/icons/KalvioIcon';
 import { useTheme } from '@/design/theme';
-import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
+import { ACHIEVEMENT_DEFINITIONS } from '@/domain/members/achievements';
 import { Badge } from '../controls/Badge';
 import { Button } from '../controls/Button';
 import { ModalLayer } from '../layout/ModalLayer';

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { KalvioThemeProvider } from '@/design/theme';
-import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
+import { ACHIEVEMENT_DEFINITIONS } from '@/domain/members/achievements';
 import { AchievementMedallion } from './AchievementMedallion';
 import { AchievementUnlockModal } from './AchievementUnlockModal';
 

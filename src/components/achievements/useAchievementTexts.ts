@@ -1,5 +1,5 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
-import type { AchievementDefinition } from '@/domain/achievements';
+import type { AchievementDefinition } from '@/domain/members/achievements';
 
 /** The texts of an achievement. One that the catalogues lack speaks for itself, in Russian or English. */
 export function useAchievementTexts() {

@@ -1,4 +1,4 @@
-import { isSyntheticAccountEmail } from '@/domain/memberIdentity';
+import { isSyntheticAccountEmail } from '@/domain/members/memberIdentity';
 
 /** The address at which an account can be answered; null for a placeholder. */
 export function reachableEmail(accountEmail: string | null | undefined): string | null {

@@ -1,6 +1,6 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { getUnitLabel } from '@/domain/labels';
 import type { DosageUnit } from '@/domain/records/enumerations';
+import { getUnitLabel } from '@/domain/records/labels';
 import { ChoiceChips } from './ChoiceChips';
 
 interface UnitChipsProps {

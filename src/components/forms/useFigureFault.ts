@@ -6,7 +6,7 @@ import {
   isUnfinishedFigure,
   optionalFigureFault,
   withAdvice,
-} from '@/domain/typedFigures';
+} from '@/domain/intakes/typedFigures';
 
 export interface FigureInput {
   /** As typed. */

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { resolveMemberAvatarSource } from '@/design/avatars/memberAvatars';
-import { ACHIEVEMENT_DEFINITIONS } from '@/domain/achievements';
+import { doseRule } from '@/domain/intakes/typedFigures';
+import { ACHIEVEMENT_DEFINITIONS } from '@/domain/members/achievements';
 import { MEDICATION_FORMS } from '@/domain/records/enumerations';
-import { doseRule } from '@/domain/typedFigures';
 import { AchievementMedallion } from '../achievements/AchievementMedallion';
 import { AchievementUnlockModal } from '../achievements/AchievementUnlockModal';
 import { MedicationCard } from '../cabinet/MedicationCard';

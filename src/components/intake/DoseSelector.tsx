@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } fro
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { type DoseRule, numberText, readFigure } from '@/domain/typedFigures';
+import { type DoseRule, numberText, readFigure } from '@/domain/intakes/typedFigures';
 import { PressArea } from '../controls/PressArea';
 import { useFigureFault } from '../forms/useFigureFault';
 import { lowerDose, raiseDose } from './doseSteps';

@@ -2,8 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AnimatedTakenCheckmark } from '@/design/gamification/AnimatedTakenCheckmark';
 import { useTheme } from '@/design/theme';
-import { extractTimeHHmm } from '@/domain/prn';
-import { codeWord } from '@/domain/storedTexts';
+import { extractTimeHHmm } from '@/domain/intakes/prn';
+import { codeWord } from '@/domain/records/storedTexts';
 import { Badge, type BadgeTone } from '../controls/Badge';
 
 interface IntakeStatusBadgeProps {

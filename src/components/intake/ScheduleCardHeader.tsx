@@ -4,7 +4,7 @@ import type { AvatarImage } from '@/design/avatars/avatarImages';
 import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { Avatar } from '../members/Avatar';
 import { IntakeStatusBadge } from './IntakeStatusBadge';

@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { restOfRow } from '../layout/restOfRow';
 import { useLargeText } from '../layout/useLargeText';

@@ -1,6 +1,6 @@
 // How a dose changes by steps.
 import { roundToDecimals } from '@/core/numbers';
-import { DOSE_DECIMALS } from '@/domain/typedFigures';
+import { DOSE_DECIMALS } from '@/domain/intakes/typedFigures';
 
 export interface DoseRange {
   step: number;

@@ -1,5 +1,5 @@
 import { MEDICATION_FORMS } from '@/domain/records/enumerations';
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 
 const formNames: ReadonlySet<string> = new Set(MEDICATION_FORMS);
 

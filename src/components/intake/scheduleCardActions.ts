@@ -1,4 +1,4 @@
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 /** What the viewer may do with an intake, as the card is told. */
 export interface AllowedActions {
   take: boolean;

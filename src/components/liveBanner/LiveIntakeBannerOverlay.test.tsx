@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import type { Moment } from '@/domain/slotMoment';
+import type { Moment } from '@/domain/intakes/slotMoment';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { LiveIntakeBannerOverlay } from './LiveIntakeBannerOverlay';
 

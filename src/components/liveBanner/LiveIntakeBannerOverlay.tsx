@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
-import type { Moment } from '@/domain/slotMoment';
+import type { Moment } from '@/domain/intakes/slotMoment';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { ModalLayer } from '../layout/ModalLayer';
 import { BannerActions } from './BannerActions';

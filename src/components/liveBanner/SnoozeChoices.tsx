@@ -4,8 +4,13 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { useTheme } from '@/design/theme';
-import type { Moment } from '@/domain/slotMoment';
-import { isBefore, pressedSnoozeTarget, SNOOZE_MINUTES, type SnoozeMinutes } from '@/domain/snoozeOffer';
+import type { Moment } from '@/domain/intakes/slotMoment';
+import {
+  isBefore,
+  pressedSnoozeTarget,
+  SNOOZE_MINUTES,
+  type SnoozeMinutes,
+} from '@/domain/intakes/snoozeOffer';
 import { RaisedButton } from './RaisedButton';
 
 const choiceLabels: Record<SnoozeMinutes, TextKey<'ui'>> = {

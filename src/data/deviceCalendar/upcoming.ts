@@ -1,12 +1,12 @@
 import { isValidIsoDate } from '@/core/dates';
-import { canViewerSeeCourse } from '@/domain/access';
-import { readClockTime } from '@/domain/clockTimes';
-import { isOpenSlot } from '@/domain/openSlot';
+import { readClockTime } from '@/domain/intakes/clockTimes';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { canViewerSeeCourse } from '@/domain/members/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { slotDate, slotTime } from '@/domain/slotMoment';
 
 /*
  * What of a family's schedule goes into a calendar. A record whose date or time is none is left out: with it, calendars

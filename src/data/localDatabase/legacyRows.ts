@@ -2,7 +2,7 @@ import { todayIso } from '@/core/dates';
 import { localeToAppLanguage } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
 import { decodeScheduleConfig } from '@/data/wire/scheduleCode';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type {

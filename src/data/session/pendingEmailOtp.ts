@@ -1,6 +1,6 @@
 import { parseJson } from '@/core/parseJson';
 import { isPlainObject } from '@/data/wire/readJson';
-import { numberOr, positiveOr } from '@/domain/storedNumbers';
+import { numberOr, positiveOr } from '@/domain/records/storedNumbers';
 import { secureSessionStorage } from './secureSessionStorage';
 
 /*

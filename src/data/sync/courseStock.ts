@@ -1,5 +1,5 @@
-import { changeEach, changeRecord } from '@/domain/change';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
 
 /** Lets every course show the stock of the medicine that it draws on. Of two medicines with one id the later counts. */

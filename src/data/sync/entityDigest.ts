@@ -1,7 +1,7 @@
 import { perRecord } from '@/data/wire/perRecord';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import type { ActiveConsumer, CabinetMedicine } from '@/domain/records/cabinet';
-import { compareTexts } from '@/domain/storedTexts';
+import { compareTexts } from '@/domain/records/storedTexts';
 
 /*
  * A digest tells whether a record changed since the server last agreed on it. Digests are stored and compared

@@ -1,6 +1,6 @@
 // The pictures an avatar may show.
 import type { ImageSourcePropType } from 'react-native';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 
 /** A picture of the app, or one at an address: a data, file, content or web address. */

@@ -1,6 +1,6 @@
 // Icons that stand for a care event and for the family as a whole.
 import type { FamilyMember } from '@/domain/records/member';
-import { codeWord } from '@/domain/storedTexts';
+import { codeWord } from '@/domain/records/storedTexts';
 import { resolvePetSpeciesIcon } from './petSpecies';
 
 const careEventIcons = new Map([

@@ -1,7 +1,7 @@
 // Which picture stands for a member or the account.
 import { type TextOptions, tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { getKalvioPngAsset } from '../icons/iconPictures';
 import { type AvatarImage, BUNDLED_AVATARS, normalizeAvatarDataUri } from './avatarImages';
 import { resolvePetSpeciesIcon } from './petSpecies';

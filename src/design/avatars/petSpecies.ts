@@ -1,6 +1,6 @@
 // Pet species: the list that pickers offer, and recognising one in what people typed.
 import { type TextOptions, tCore } from '@/core/texts';
-import { folded, trimmed } from '@/domain/storedTexts';
+import { folded, trimmed } from '@/domain/records/storedTexts';
 
 const species = [
   { id: 'cat', icon: 'fam-pet-cat' },

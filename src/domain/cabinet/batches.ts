@@ -1,8 +1,8 @@
 import { roundToDecimals } from '@/core/numbers';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import type { PackStatus } from '../records/enumerations';
-import { recordsOf } from '../storedLists';
-import { numberOr } from '../storedNumbers';
+import { recordsOf } from '../records/storedLists';
+import { numberOr } from '../records/storedNumbers';
 
 /* What the rules for loose batches and those for whole packs share. */
 

@@ -1,5 +1,5 @@
 import type { CabinetMedicine } from '../records/cabinet';
-import { folded } from '../storedTexts';
+import { folded } from '../records/storedTexts';
 
 /**
  * Tells whether a course is named like the medicine. Either name may carry the medicine's strength, written

@@ -1,6 +1,6 @@
 import { addDays, daysBetween } from '@/core/dates';
-import { changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import { changeRecord } from '../records/change';
 import { batchesOf, compareExpiry, firstThose, isUsedUp, isWholePackMedicine } from './batches';
 
 export interface EffectiveMedicineExpiry {

@@ -1,14 +1,14 @@
 import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
-import { changeEach, changeList, changeRecord } from '../change';
-import { computeDailyConsumption, daysOfStock } from '../consumption';
 import type { ActiveConsumer, CabinetMedicine } from '../records/cabinet';
+import { changeEach, changeList, changeRecord } from '../records/change';
 import type { Course } from '../records/course';
 import type { FamilyMember } from '../records/member';
 import { DEFAULT_FAMILY_SETTINGS, type FamilySettings } from '../records/settings';
-import { recordsOf } from '../storedLists';
-import { numberOr, positiveOr } from '../storedNumbers';
+import { recordsOf } from '../records/storedLists';
+import { numberOr, positiveOr } from '../records/storedNumbers';
 import { batchesOf, isWholePackMedicine } from './batches';
+import { computeDailyConsumption, daysOfStock } from './consumption';
 import { doesCourseNameMatchCabinet } from './courseNames';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';

@@ -1,7 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
-import { changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import { changeRecord } from '../records/change';
 import { batchesOf, compareExpiry, firstThose, isUsedUp, stockUnits, sumOfUnits } from './batches';
 
 /* Taking from and putting back into a medicine that is counted in units. */

@@ -1,5 +1,5 @@
 import type { CabinetMedicine } from '../records/cabinet';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 
 /** Gives the members whose medicine it is, the first one first. */
 export function ownersOf({ ownerMemberIds }: CabinetMedicine): string[] {

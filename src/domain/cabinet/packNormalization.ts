@@ -1,8 +1,8 @@
 import { todayIso } from '@/core/dates';
-import { changeList, changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import { changeList, changeRecord } from '../records/change';
 import type { PackStatus } from '../records/enumerations';
-import { numberOr } from '../storedNumbers';
+import { numberOr } from '../records/storedNumbers';
 import {
   batchesOf,
   compareExpiry,

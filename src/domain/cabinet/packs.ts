@@ -1,6 +1,6 @@
 import { todayIso } from '@/core/dates';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
-import { numberOr } from '../storedNumbers';
+import { numberOr } from '../records/storedNumbers';
 import { batchesOf, isWholePackMedicine, stockUnits } from './batches';
 import { canMemberUseCabinetMedicine, getExclusiveOwnerId } from './ownership';
 import {

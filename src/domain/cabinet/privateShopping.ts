@@ -1,6 +1,6 @@
-import { isCoursePrivateToOwner } from '../access';
-import { changeRecord } from '../change';
+import { isCoursePrivateToOwner } from '../members/access';
 import type { ShoppingItem } from '../records/cabinet';
+import { changeRecord } from '../records/change';
 import type { AppSnapshot } from '../records/snapshot';
 
 /*

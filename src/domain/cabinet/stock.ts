@@ -1,6 +1,6 @@
 import { todayIso } from '@/core/dates';
-import { changeEach, changeRecord } from '../change';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
+import { changeEach, changeRecord } from '../records/change';
 import {
   batchesOf,
   compareExpiry,

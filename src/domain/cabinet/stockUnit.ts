@@ -1,9 +1,9 @@
-import { changeRecord } from '../change';
-import { computeDailyConsumption } from '../consumption';
-import { convertVolume, getAllowedUnitsForForm, getStockUnit, isMassUnit } from '../doseRules';
+import { convertVolume, getAllowedUnitsForForm, getStockUnit, isMassUnit } from '../intakes/doseRules';
 import type { CabinetMedicine } from '../records/cabinet';
+import { changeRecord } from '../records/change';
 import type { Course } from '../records/course';
 import type { DosageUnit } from '../records/enumerations';
+import { computeDailyConsumption } from './consumption';
 
 /* A dose has its unit and a stock has its own. Here a course and a medicine of the cabinet are brought together. */
 

@@ -1,6 +1,6 @@
 import { isSyntheticAccountEmail } from '../records/accountEmail';
 import type { FamilyMember } from '../records/member';
-import { folded, trimmed } from '../storedTexts';
+import { folded, trimmed } from '../records/storedTexts';
 
 /** The address in the form in which contacts are stored, or "" for a placeholder. */
 export function realEmail(email: string | null | undefined): string {

@@ -1,9 +1,9 @@
 import { tCore } from '@/core/texts';
-import { isDependentMember, NO_DEVICE_ROLES } from '../access';
-import { changeRecord } from '../change';
+import { changeRecord } from '../records/change';
 import type { MemberRole } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
-import { folded, trimmed } from '../storedTexts';
+import { folded, trimmed } from '../records/storedTexts';
+import { isDependentMember, NO_DEVICE_ROLES } from './access';
 import {
   contactOr,
   FIRST_MEMBER_ID,

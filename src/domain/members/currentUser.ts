@@ -1,6 +1,6 @@
-import { isDependentMember } from '../access';
 import type { FamilyMember } from '../records/member';
-import { folded, trimmed } from '../storedTexts';
+import { folded, trimmed } from '../records/storedTexts';
+import { isDependentMember } from './access';
 import { findMemberOfAccount, isUnbound, realEmail } from './accountBinding';
 import { createMemberFromPerson } from './cloudMember';
 

@@ -1,4 +1,4 @@
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 
 /** How a member is named on a button: by the first name alone. */
 export function firstWord(name: string): string {

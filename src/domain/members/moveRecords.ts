@@ -1,5 +1,5 @@
-import { changeEach, changeRecord } from '../change';
 import type { CabinetMedicine } from '../records/cabinet';
+import { changeEach, changeRecord } from '../records/change';
 import type { AppSnapshot } from '../records/snapshot';
 
 /** Gives all that names one member to another. `moves` leads from the former id to the new one. */

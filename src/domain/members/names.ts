@@ -2,7 +2,7 @@ import { tCore } from '@/core/texts';
 import { isSyntheticAccountEmail } from '../records/accountEmail';
 import type { MemberNameDisplayMode } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 
 export interface NamedAccount {
   displayName?: string | null;

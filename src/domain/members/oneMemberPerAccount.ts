@@ -1,7 +1,7 @@
-import { changeList, changeRecord } from '../change';
+import { changeList, changeRecord } from '../records/change';
 import type { FamilyMember } from '../records/member';
 import type { AppSnapshot } from '../records/snapshot';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 import {
   accountOf,
   FIRST_MEMBER_ID,

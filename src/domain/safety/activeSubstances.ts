@@ -1,6 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { MedicationForm } from '../records/enumerations';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 import { COMBINATION_BRAND_PATTERNS } from './combinationBrands';
 import { aliasMatchesNormalized, findSubstances, normalizeText, WORD_END, WORD_START } from './matching';
 import { type ClinicalSubstance, type DrugClass, findClinicalSubstance } from './substances';

@@ -1,6 +1,6 @@
 import { tCore } from '@/core/texts';
 import type { FamilyMember } from '../records/member';
-import { textsOf } from '../storedLists';
+import { textsOf } from '../records/storedLists';
 import type { ActiveSubstance } from './activeSubstances';
 import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
 import type { SafetyCourseNode } from './courseNode';

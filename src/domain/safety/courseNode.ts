@@ -3,7 +3,7 @@ import { getActiveLocale, tCore } from '@/core/texts';
 import type { CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { MedicationForm } from '../records/enumerations';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 import { type ActiveSubstance, extractActiveSubstances } from './activeSubstances';
 import { INTERACTION_RULES, type InteractionSide, TOPICAL_FORMS } from './rules';
 

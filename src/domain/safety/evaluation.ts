@@ -1,4 +1,4 @@
-import { canViewerSeeCourse } from '../access';
+import { canViewerSeeCourse } from '../members/access';
 import type { CabinetMedicine } from '../records/cabinet';
 import type { Course } from '../records/course';
 import type { FamilyMember } from '../records/member';

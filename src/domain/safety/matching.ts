@@ -1,4 +1,4 @@
-import { folded } from '../storedTexts';
+import { folded } from '../records/storedTexts';
 import { CLINICAL_SUBSTANCES, type ClinicalSubstance } from './substances';
 
 /**

@@ -1,5 +1,5 @@
-import { formatDoseAmount, withDoseUnitLabel } from '../labels';
 import type { Course } from '../records/course';
+import { formatDoseAmount, withDoseUnitLabel } from '../records/labels';
 import { resolveCourseForDate } from './courseForDate';
 import { effectiveDoseForDate } from './doses';
 import { distinctTimes } from './scheduleFields';

@@ -1,9 +1,9 @@
 import { daysBetween } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
-import { isVolumeUnit } from '../doseRules';
+import { isVolumeUnit } from '../intakes/doseRules';
 import type { Course, IntakeSlot, TitrationStep } from '../records/course';
-import { recordsOf } from '../storedLists';
-import { numberOr, positiveOr } from '../storedNumbers';
+import { recordsOf } from '../records/storedLists';
+import { numberOr, positiveOr } from '../records/storedNumbers';
 import { resolveCourseForDate } from './courseForDate';
 import { cycleOf } from './scheduleFields';
 

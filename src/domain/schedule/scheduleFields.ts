@@ -4,7 +4,7 @@ import type {
   EveryNDaysSchedule,
   EveryNHoursSchedule,
 } from '../records/course';
-import { numberOr } from '../storedNumbers';
+import { numberOr } from '../records/storedNumbers';
 
 /*
  * How the rules read the figures of a schedule: bounded, and with the defaults that a schedule sent as text

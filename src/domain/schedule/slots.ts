@@ -8,7 +8,7 @@ import {
 } from '@/core/dates';
 import type { Course, EveryNDaysSchedule, EveryNHoursSchedule, IntakeSlot } from '../records/course';
 import type { SlotStatus } from '../records/enumerations';
-import { trimmed } from '../storedTexts';
+import { trimmed } from '../records/storedTexts';
 import { resolveCourseForDate } from './courseForDate';
 import { isCourseTakingDay } from './cycles';
 import { effectiveDoseForDate } from './doses';

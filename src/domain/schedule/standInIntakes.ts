@@ -1,7 +1,7 @@
 import { timeToMinutes } from '@/core/dates';
-import { isOnlyPlanned } from '../openSlot';
+import { isOnlyPlanned } from '../intakes/openSlot';
+import { plannedMomentOf } from '../intakes/slotMoment';
 import type { Course, IntakeSlot } from '../records/course';
-import { plannedMomentOf } from '../slotMoment';
 import { resolveCourseForDate } from './courseForDate';
 import { intervalHoursOf } from './scheduleFields';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Image } from 'react-native';
 import { appConfig } from '@/core/appConfig';
 import { MedicationFormTile } from '@/design';
-import { resolveMedicinePhotoSource } from '@/domain/medicinePhoto';
+import { resolveMedicinePhotoSource } from '@/domain/cabinet/medicinePhoto';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useAuthorizedImage } from '@/platform/authorizedImage';
 import { accessTokenOf } from '@/store/storeHelpers';

@@ -3,7 +3,7 @@ import { formatNumberLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
 import { type CountedMedicine, stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
-import { getUnitLabel } from '@/domain/labels';
+import { getUnitLabel } from '@/domain/records/labels';
 
 /** Gives a text of the cabinet in one language, for rules outside components. */
 export function cabinetText(

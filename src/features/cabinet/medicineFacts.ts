@@ -1,3 +1,4 @@
+import { computeStockForecast, type StockForecast } from '@/domain/cabinet/consumption';
 import {
   type CabinetConsumer,
   getCabinetActiveConsumers,
@@ -5,7 +6,6 @@ import {
   type LowStockAssessment,
 } from '@/domain/cabinet/links';
 import { evaluateCabinetWarnings } from '@/domain/cabinet/stock';
-import { computeStockForecast, type StockForecast } from '@/domain/consumption';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 

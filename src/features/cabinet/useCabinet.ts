@@ -1,4 +1,4 @@
-import { canViewerEditCabinetMedicine, canViewerSeeCabinetMedicine } from '@/domain/access';
+import { canViewerEditCabinetMedicine, canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { factsOf } from './medicineFacts';
 import { useCabinetFamily } from './useCabinetFamily';

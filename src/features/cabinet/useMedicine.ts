@@ -1,4 +1,4 @@
-import { canViewerEditCabinetMedicine, canViewerSeeCabinetMedicine } from '@/domain/access';
+import { canViewerEditCabinetMedicine, canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ClinicalAlert } from '@/domain/safety/alerts';

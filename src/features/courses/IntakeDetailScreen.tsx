@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
-import { readableCourse } from '@/domain/readableCourse';
+import { readableCourse } from '@/domain/records/readableCourse';
 import { safeGoBack } from '@/platform/navigation';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';

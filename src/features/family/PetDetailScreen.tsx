@@ -15,8 +15,8 @@ import {
   ScreenHeader,
   useTheme,
 } from '@/design';
+import { weightsOf } from '@/domain/members/weights';
 import type { FamilyMember } from '@/domain/records/member';
-import { weightsOf } from '@/domain/weights';
 import { safeGoBack } from '@/platform/navigation';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';

@@ -18,7 +18,7 @@ import {
   getAchievementUnlockedAt,
   getLocalizedAchievementDefinitions,
   isAchievementUnlockedForUser,
-} from '@/domain/achievements';
+} from '@/domain/members/achievements';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
 import { accountKeyFor } from '@/store/storeHelpers';

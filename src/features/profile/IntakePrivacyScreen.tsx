@@ -6,7 +6,11 @@ import { TwoColumns } from '@/components/layout/TwoColumns';
 import { ROW_SIDE_SPACE } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { ScreenHeader, SettingsGroup, SettingsIconTile, SettingsToggleRow, useTheme } from '@/design';
-import { getEffectiveMemberVisibility, isCoursePrivateToOwner, isDependentMember } from '@/domain/access';
+import {
+  getEffectiveMemberVisibility,
+  isCoursePrivateToOwner,
+  isDependentMember,
+} from '@/domain/members/access';
 import type { Course } from '@/domain/records/course';
 import type { IntakeVisibility } from '@/domain/records/enumerations';
 import { safeGoBack } from '@/platform/navigation';

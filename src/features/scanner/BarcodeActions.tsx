@@ -1,7 +1,7 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CatalogMedicine } from '@/data/server/types';
 import { Button } from '@/design';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import { ButtonRow } from './ButtonRow';
 import type { ScannerMode } from './scannerState';
 import { prefillFromCode, prefillFromMedicine, type ScanPrefill } from './scanPrefill';

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import { BarcodeActions, type BarcodeActionsProps } from './BarcodeActions';
 import { ButtonRow } from './ButtonRow';
 import { CatalogPicture } from './CatalogPicture';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Image } from 'react-native';
 import { appConfig } from '@/core/appConfig';
 import { MedicationFormTile, useTheme } from '@/design';
-import { resolveMedicinePhotoUri } from '@/domain/medicinePhoto';
+import { resolveMedicinePhotoUri } from '@/domain/cabinet/medicinePhoto';
 import { toSafeMedicationForm } from './medicationForm';
 
 interface CatalogPictureProps {

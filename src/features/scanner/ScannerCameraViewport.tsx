@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CatalogMedicine } from '@/data/server/types';
 import { GlassSurface, useTheme } from '@/design';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import { LiveCamera } from '@/platform/camera';
 import type { BarcodeType, CameraHandle, ScannedBarcode } from '@/platform/camera/types';
 import { CameraPermissionCard, type CameraPermissionCardProps } from './CameraPermissionCard';

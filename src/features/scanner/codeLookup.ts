@@ -1,4 +1,4 @@
-import { parseMedicineBarcode } from '@/domain/codes';
+import { parseMedicineBarcode } from '@/domain/cabinet/codes';
 import { accessTokenOf } from '@/store/storeHelpers';
 import type { ScannerServices } from './scannerServices';
 import { hint, NO_HINT, type ScannerState, type ScannerStore, signInHint } from './scannerState';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { parseMedicineBarcode } from '@/domain/cabinet/codes';
 import { isSpotOn } from '@/domain/cabinet/spotOn';
-import { parseMedicineBarcode } from '@/domain/codes';
 import { OFFLINE_CATALOG_FORM_BY_LETTER } from './catalogue/catalogueRow';
 import { OFFLINE_MEDICINE_CATALOG } from './catalogue/offlineCatalogue';
 import { handOverParams } from './handOver';

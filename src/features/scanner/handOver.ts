@@ -1,7 +1,7 @@
 import { mapFormToBackendCatalogForm } from '@/data/server/catalogForm';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
-import { trimmed } from '@/domain/storedTexts';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { trimmed } from '@/domain/records/storedTexts';
 import { toSafeMedicationForm } from './medicationForm';
 import type { ScanPrefill } from './scanPrefill';
 

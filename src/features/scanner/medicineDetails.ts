@@ -1,7 +1,7 @@
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import type { CatalogMedicine } from '@/data/server/types';
-import { getFormLabel } from '@/domain/labels';
+import { getFormLabel } from '@/domain/records/labels';
 import { toSafeMedicationForm } from './medicationForm';
 
 type Details = Pick<CatalogMedicine, 'formType' | 'dosageText' | 'packSize' | 'manufacturer'>;

@@ -1,7 +1,7 @@
 import { createRef } from 'react';
 import { logger } from '@/core/logger';
 import type { OcrLookupResult } from '@/data/server/types';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import type { CameraHandle } from '@/platform/camera/types';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { pickOptimalOcrPictureSize } from './pictureSize';

@@ -1,5 +1,5 @@
 import type { CatalogMedicine, OcrLookupResult } from '@/data/server/types';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 
 /** What was found out about a package, for the form in which it is entered. What is absent was not found. */
 export interface ScanPrefill {

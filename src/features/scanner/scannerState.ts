@@ -2,7 +2,7 @@ import type { StoreApi } from 'zustand/vanilla';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
 import type { CatalogMedicine, OcrLookupResult } from '@/data/server/types';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import type { PermissionAnswer } from '@/platform/permissions/types';
 
 /** By the code on the package, by a photo of the box, or by name. */

@@ -1,6 +1,6 @@
 import { router, useNavigation } from 'expo-router';
 import { pressOnce } from '@/components/presses/pressOnce';
-import type { ParsedMedicineBarcode } from '@/domain/codes';
+import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import type { Scanner } from './createScanner';
 import { handOverParams } from './handOver';
 import type { ScanPrefill } from './scanPrefill';

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { calculateDayProgress } from '@/domain/dayProgress';
+import { calculateDayProgress } from '@/domain/intakes/dayProgress';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';

@@ -1,12 +1,12 @@
 import { addDays, timeToMinutes, weekDatesAround } from '@/core/dates';
-import { canViewerSeeCourse } from '@/domain/access';
-import type { CoursesById, DayProgress } from '@/domain/dayProgress';
-import { isOpenSlot } from '@/domain/openSlot';
+import type { CoursesById, DayProgress } from '@/domain/intakes/dayProgress';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { canViewerSeeCourse } from '@/domain/members/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { slotDate, slotTime } from '@/domain/slotMoment';
-import { compareTexts } from '@/domain/storedTexts';
+import { compareTexts } from '@/domain/records/storedTexts';
 import type { DaySections, MembersById } from './todayTypes';
 
 /** Whose day is shown, and who looks at it. */

@@ -1,4 +1,8 @@
-import { hasAnyVisibleScheduleForViewer, isDependentMember, isSupervisedForViewer } from '@/domain/access';
+import {
+  hasAnyVisibleScheduleForViewer,
+  isDependentMember,
+  isSupervisedForViewer,
+} from '@/domain/members/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayQuickFilter } from '@/domain/records/todayFocus';

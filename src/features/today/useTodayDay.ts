@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
-import { calculateDayProgress } from '@/domain/dayProgress';
+import { calculateDayProgress } from '@/domain/intakes/dayProgress';
 import { asNeededDateOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import {

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import { resolveTodayFocusMemberIds } from '@/domain/access';
-import { changeEach } from '@/domain/change';
-import { resolveCurrentUserMember } from '@/domain/memberIdentity';
-import { readableCourse } from '@/domain/readableCourse';
+import { resolveTodayFocusMemberIds } from '@/domain/members/access';
+import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
+import { changeEach } from '@/domain/records/change';
+import { readableCourse } from '@/domain/records/readableCourse';
 import { identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useSteadyList } from './timeline/useSteadyList';

@@ -1,5 +1,5 @@
 import { tCore } from '@/core/texts';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '../slotIdentifiers';
 import { TEST_SLOT_ID } from '../targets';
 import type { NotificationLogEntry } from '../types';

@@ -1,9 +1,9 @@
 import { formatShortDateLocalized } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { evaluateCabinetWarnings, getEffectiveMedicineExpiry } from '@/domain/cabinet/stock';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
+import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type FeedContext, type FeedItem, itemsOf } from './feedContext';
 

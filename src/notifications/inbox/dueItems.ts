@@ -1,8 +1,8 @@
 import { localDateTimeToEpochMs } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotDate, slotTime } from '@/domain/slotMoment';
 import { doseLabelOf } from '../reminderTexts';
 import { isRemindedOf } from '../whoIsReminded';
 import { type FeedContext, type FeedItem, itemsOf } from './feedContext';

@@ -1,13 +1,13 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { canViewerMarkSlot } from '@/domain/access';
-import { formatDoseLabel, getMealLabel } from '@/domain/labels';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { formatDoseLabel, getMealLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotDate, slotTime } from '@/domain/slotMoment';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import type { IntakeDueEvent, NotificationLogEntry } from '@/notifications/types';

@@ -1,5 +1,5 @@
+import { isBefore } from '@/domain/intakes/snoozeOffer';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { isBefore } from '@/domain/snoozeOffer';
 import type { PendingIntakeAction } from '@/notifications/types';
 import { awaitedMomentOf } from '@/store/reminders/liveBanner';
 import { isDateText } from '@/store/storeHelpers';

@@ -1,4 +1,4 @@
-import { extractFamilyInviteToken } from '@/domain/codes';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { logEntryFromOsNotification } from '@/notifications/notificationLog';
 import { parseNotificationDeepLink, parseNotificationTarget } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';

@@ -1,5 +1,5 @@
 import { buildSettings } from '@/core/appConfig';
-import { extractFamilyInviteToken } from '@/domain/codes';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 
 /** The sign-in session itself waits for these. */
 const SIGN_IN_RETURNS = ['/auth/callback', '/auth/yandex', '/auth/vk', '/v1/auth/social/', '/blank.html'];

@@ -1,9 +1,9 @@
 import { todayIso } from '@/core/dates';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import { firstLetters } from '@/domain/members/names';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import type { NewCourse } from '@/store/storeState';
 
 // What the answers become in the family. Names arrive trimmed and not empty.

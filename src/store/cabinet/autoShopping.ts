@@ -1,11 +1,11 @@
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import { newRecordId } from '../recordIds';
 
 export interface AutoShoppingResult {

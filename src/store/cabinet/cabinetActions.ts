@@ -1,9 +1,9 @@
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { syncBatchesToRemaining } from '@/domain/cabinet/stock';
 import { countingAlone } from '@/domain/cabinet/stockUnit';
-import { changeEach } from '@/domain/change';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { trimmed } from '@/domain/storedTexts';
+import { changeEach } from '@/domain/records/change';
+import { trimmed } from '@/domain/records/storedTexts';
 import { inBackground, settled } from '../inBackground';
 import { newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';

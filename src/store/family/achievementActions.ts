@@ -3,7 +3,7 @@ import {
   type AchievementId,
   mergeAchievementUnlockMaps,
   recordAchievementUnlock,
-} from '@/domain/achievements';
+} from '@/domain/members/achievements';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { settled } from '../inBackground';
 import type { StoreContext } from '../storeContext';

@@ -1,7 +1,7 @@
 import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import { inBackground } from '../inBackground';
 import { newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';

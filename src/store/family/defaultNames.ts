@@ -1,8 +1,8 @@
 import { type AppLanguage, SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { tCore } from '@/core/texts';
-import { changeEach } from '@/domain/change';
+import { changeEach } from '@/domain/records/change';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 
 /**
  * Gives the family another language. The names that the app itself gave to the space and to its user go with

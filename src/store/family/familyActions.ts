@@ -1,8 +1,8 @@
 import type { FamilyOverview } from '@/data/server/types';
-import { computeDefaultTodayFocus } from '@/domain/access';
-import { reconcileFamilySnapshotWithCloudMembers } from '@/domain/memberIdentity';
+import { computeDefaultTodayFocus } from '@/domain/members/access';
+import { reconcileFamilySnapshotWithCloudMembers } from '@/domain/members/memberIdentity';
 import { resolveFamilySettings } from '@/domain/records/settings';
-import { mergeDualSyncSnapshots } from '@/domain/vaultSplit';
+import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { inBackground, settled } from '../inBackground';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';

@@ -1,23 +1,23 @@
 import { tCore } from '@/core/texts';
 import type { AcceptedInviteOverview } from '@/data/server/types';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
-import { computeDefaultTodayFocus } from '@/domain/access';
-import { mergeAchievementUnlockMaps } from '@/domain/achievements';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
-import { extractFamilyInviteToken } from '@/domain/codes';
+import { computeDefaultTodayFocus } from '@/domain/members/access';
+import { findMemberOfAccount } from '@/domain/members/accountBinding';
+import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
 import {
   isSyntheticAccountEmail,
   type MemberIdentity,
   rebindSnapshotToCurrentUser,
   reconcileFamilySnapshotWithCloudMembers,
   resolveCurrentUserMember,
-} from '@/domain/memberIdentity';
-import { findMemberOfAccount } from '@/domain/members/accountBinding';
+} from '@/domain/members/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { mergeDualSyncSnapshots } from '@/domain/vaultSplit';
+import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { createOutboxMutation } from '../saving/persistenceQueue';

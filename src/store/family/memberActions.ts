@@ -1,6 +1,6 @@
-import { canUserCareForDependent, isDependentMember, isSaidToHaveNoDevice } from '@/domain/access';
-import { changeEach } from '@/domain/change';
+import { canUserCareForDependent, isDependentMember, isSaidToHaveNoDevice } from '@/domain/members/access';
 import { accountOf, isUnbound } from '@/domain/members/accountBinding';
+import { changeEach } from '@/domain/records/change';
 import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';

@@ -1,7 +1,7 @@
-import { isDependentMember } from '@/domain/access';
-import { changeEach } from '@/domain/change';
+import { isDependentMember } from '@/domain/members/access';
+import { changeEach } from '@/domain/records/change';
 import { resolveFamilySettings } from '@/domain/records/settings';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import { isWithinQuietHoursNow } from '../reminders/quietHours';
 import type { StoreContext } from '../storeContext';
 import { accessTokenOf, mutationOf, resolveStoreViewer, storeText } from '../storeHelpers';

@@ -1,14 +1,14 @@
 import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { isCoursePrivateToOwner } from '@/domain/access';
+import { computeDailyConsumption } from '@/domain/cabinet/consumption';
 import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { computeDailyConsumption } from '@/domain/consumption';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate } from '@/domain/intakes/slotMoment';
+import { isCoursePrivateToOwner } from '@/domain/members/access';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
 import type { CourseStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { slotDate } from '@/domain/slotMoment';
 import { newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';
 import {

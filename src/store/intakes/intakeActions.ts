@@ -1,10 +1,10 @@
 import { formatShortDateLocalized, nowTimeHHmm } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { formatPacksCount } from '@/domain/cabinet/packs';
-import { isOnlyPlanned } from '@/domain/openSlot';
+import { isOnlyPlanned } from '@/domain/intakes/openSlot';
+import { slotDate } from '@/domain/intakes/slotMoment';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotDate } from '@/domain/slotMoment';
 import { inBackground } from '../inBackground';
 import type { StoreContext } from '../storeContext';
 import {

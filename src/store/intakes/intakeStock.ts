@@ -1,8 +1,8 @@
 import { roundToDecimals } from '@/core/numbers';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { deductFromCabinetFefo, restoreToCabinetFefo } from '@/domain/cabinet/stock';
-import { changeEach, changeRecord } from '@/domain/change';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 

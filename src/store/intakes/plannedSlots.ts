@@ -1,10 +1,10 @@
 import { addDays } from '@/core/dates';
 import { generateClientUuid } from '@/core/ids';
+import { plannedMomentOf } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { compareTexts } from '@/domain/records/storedTexts';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
 import { findStandIns } from '@/domain/schedule/standInIntakes';
-import { plannedMomentOf } from '@/domain/slotMoment';
-import { compareTexts } from '@/domain/storedTexts';
 
 /** The moment of an action, read once. */
 export interface LocalNow {

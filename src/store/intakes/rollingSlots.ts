@@ -1,13 +1,13 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
+import { computeDailyConsumption } from '@/domain/cabinet/consumption';
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
-import { changeEach } from '@/domain/change';
-import { computeDailyConsumption } from '@/domain/consumption';
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate } from '@/domain/intakes/slotMoment';
+import { changeEach } from '@/domain/records/change';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveCourseForDate, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotDate } from '@/domain/slotMoment';
 import { consecutiveDates, groupSlotsByCourse, type LocalNow, planMissingSlots } from './plannedSlots';
 import { findSurplusSlots } from './surplusSlots';
 

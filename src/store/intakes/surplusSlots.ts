@@ -1,11 +1,11 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
-import { isOnlyPlanned } from '@/domain/openSlot';
+import { isOnlyPlanned } from '@/domain/intakes/openSlot';
+import { plannedMomentOf } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isPlanOf, resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { findStandIns } from '@/domain/schedule/standInIntakes';
-import { plannedMomentOf } from '@/domain/slotMoment';
 import { groupSlotsByCourse, type LocalNow, planMissingSlots, planSlots } from './plannedSlots';
 
 /* Slots are made from the course as one device knew it. These are the ones that a later knowledge takes away. */

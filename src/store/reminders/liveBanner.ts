@@ -1,7 +1,7 @@
-import { isOpenSlot } from '@/domain/openSlot';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { type Moment, slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
-import { type Moment, slotDate, slotTime } from '@/domain/slotMoment';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import type { StoreData } from '../storeState';

@@ -1,11 +1,11 @@
 import { decodeSnapshotFromWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
+import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
 import {
   findExplicitUserMember,
   type MemberIdentity,
   rebindSnapshotToCurrentUser,
   resolveCurrentUserMember,
-} from '@/domain/memberIdentity';
-import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
+} from '@/domain/members/memberIdentity';
 import { holdsRecords } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { settled } from '../inBackground';

@@ -1,7 +1,7 @@
 import { isPlainObject, readRecords } from '@/data/wire/readJson';
-import { changeRecord } from '@/domain/change';
 import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
+import { changeRecord } from '@/domain/records/change';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import {

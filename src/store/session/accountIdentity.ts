@@ -1,6 +1,6 @@
 import { readText, safeParseJsonObj } from '@/data/wire/readJson';
-import type { MemberIdentity } from '@/domain/memberIdentity';
 import { findMemberOfAccount } from '@/domain/members/accountBinding';
+import type { MemberIdentity } from '@/domain/members/memberIdentity';
 import { identityOf } from '../storeHelpers';
 import type { StoreData } from '../storeState';
 

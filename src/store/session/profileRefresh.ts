@@ -1,6 +1,6 @@
 import type { MeProfile } from '@/data/server/types';
 import type { AuthSession } from '@/data/session/types';
-import { rebindSnapshotToCurrentUser } from '@/domain/memberIdentity';
+import { rebindSnapshotToCurrentUser } from '@/domain/members/memberIdentity';
 import { settled } from '../inBackground';
 import type { StoreContext } from '../storeContext';
 import type { SessionActions } from '../storeState';

@@ -5,7 +5,7 @@ import {
   isSyntheticAccountEmail,
   rebindSnapshotToCurrentUser,
   resolveCurrentUserMember,
-} from '@/domain/memberIdentity';
+} from '@/domain/members/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';

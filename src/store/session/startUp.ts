@@ -9,9 +9,9 @@ import {
 import { getActiveLocale, syncI18nLocale } from '@/core/texts';
 import { purgeTemporaryExportFiles } from '@/data/export/exportFiles';
 import type { AuthSession } from '@/data/session/types';
-import { mergeAchievementUnlockMaps } from '@/domain/achievements';
-import { extractFamilyInviteToken } from '@/domain/codes';
-import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
+import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
+import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';

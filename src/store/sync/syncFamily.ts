@@ -2,19 +2,19 @@ import type { TombstonesByType } from '@/data/sync/applyEntities';
 import { showStockOf } from '@/data/sync/courseStock';
 import { truerOf } from '@/data/sync/merge/intakeSlots';
 import { mergeAppSnapshots } from '@/data/sync/merge/mergeAppSnapshots';
-import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import {
   backfillCourseCabinetLinks,
   findCabinetIdsNeedingConsumerSync,
   reconcileCabinetActiveConsumers,
 } from '@/domain/cabinet/links';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
-import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
+import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import { withOwnAccountKept } from '@/domain/members/oneMemberPerAccount';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
-import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from '@/domain/vaultSplit';
+import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from '@/domain/records/vaultSplit';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { withoutOutdatedSlots } from '../intakes/surplusSlots';
 import { accountIdentityOf, ownMemberIdOf } from '../session/accountIdentity';

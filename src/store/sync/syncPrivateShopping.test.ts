@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { KalvioApiClient } from '@/data/server/kalvioApi';
-import { resolveCurrentUserMember } from '@/domain/memberIdentity';
+import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { aCourse, aMedicine, FIRST_DAY } from '../../../tests/fixtures/smallFamily';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { nowTimeHHmm } from '@/core/dates';
 import { buildDigestsFromSplit } from '@/data/sync/deltaMeta';
-import { isOnlyPlanned } from '@/domain/openSlot';
+import { isOnlyPlanned } from '@/domain/intakes/openSlot';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { createRandom, pickFrom } from '../../../tests/fixtures/random';
 import { aCourse, aMedicine, FIRST_DAY } from '../../../tests/fixtures/smallFamily';

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { addDays, todayIso } from '@/core/dates';
-import { isOnlyPlanned } from '@/domain/openSlot';
+import { isOnlyPlanned } from '@/domain/intakes/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { PLANNED_DAYS } from '../intakes/rollingSlots';
 import type { TestDevice } from './createTestDevices';

@@ -1,5 +1,5 @@
 import { roundToDecimals } from '@/core/numbers';
-import { isOnlyPlanned, isOpenSlot } from '@/domain/openSlot';
+import { isOnlyPlanned, isOpenSlot } from '@/domain/intakes/openSlot';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';

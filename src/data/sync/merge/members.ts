@@ -1,6 +1,6 @@
-import { changeRecord } from '@/domain/change';
+import { changeRecord } from '@/domain/records/change';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import type { PendingEdits } from './pendingEdits';
 import { mergeRecords } from './records';
 

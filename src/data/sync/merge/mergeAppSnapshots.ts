@@ -1,8 +1,8 @@
-import { mergeAchievementUnlockMaps } from '@/domain/achievements';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
-import { changeRecord } from '@/domain/change';
+import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
 import { withMembersOf } from '@/domain/members/oneMemberPerAccount';
+import { changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';

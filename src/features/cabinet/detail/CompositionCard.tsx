@@ -4,8 +4,8 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { trimmed } from '@/domain/records/storedTexts';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
-import { trimmed } from '@/domain/storedTexts';
 
 /** What the medicine contains, who makes it, and what the family noted. Nothing when nothing of that is known. */
 export function CompositionCard({ medicine }: { medicine: CabinetMedicine }) {

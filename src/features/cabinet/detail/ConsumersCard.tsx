@@ -3,7 +3,7 @@ import { PressArea } from '@/components/controls/PressArea';
 import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import { getCourseStatusLabel } from '@/domain/labels';
+import { getCourseStatusLabel } from '@/domain/records/labels';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { QuietAvatar } from '../QuietAvatar';

@@ -1,16 +1,16 @@
 import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
-import { canViewerMarkSlot } from '@/domain/access';
 import type { CabinetConsumer } from '@/domain/cabinet/links';
-import { getUnitLabel } from '@/domain/labels';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
+import { getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
+import { folded } from '@/domain/records/storedTexts';
 import { formatAmountsInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { resolveCourseForDate } from '@/domain/schedule/slots';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
-import { folded } from '@/domain/storedTexts';
 import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
 import type { MedicineView } from '../useMedicine';
 

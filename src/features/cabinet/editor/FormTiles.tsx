@@ -3,8 +3,8 @@ import { FittedText } from '@/components/controls/FittedText';
 import { ChoiceTile } from '@/components/forms/ChoiceTile';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { MedicationFormTile, useTheme } from '@/design';
-import { ALL_MEDICATION_FORMS, getFormLabel } from '@/domain/labels';
 import type { MedicationForm } from '@/domain/records/enumerations';
+import { ALL_MEDICATION_FORMS, getFormLabel } from '@/domain/records/labels';
 import { CABINET_PRIMARY_FORMS } from './editorForm';
 
 const SMALLEST_LABEL = 0.75;

@@ -3,8 +3,8 @@ import { FieldCaption } from '@/components/forms/FieldCaption';
 import { FieldPair } from '@/components/forms/FieldPair';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, DatePickerField, TextInputField, useTheme } from '@/design';
-import { getStorageLabel } from '@/domain/labels';
 import { STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
+import { getStorageLabel } from '@/domain/records/labels';
 import { EditorCard } from './EditorCard';
 import type { MedicineEditing } from './useMedicineEditor';
 

@@ -5,7 +5,7 @@ import { PressArea } from '@/components/controls/PressArea';
 import { appConfig } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { MedicationFormTile, useTheme } from '@/design';
-import { resolveMedicinePhotoSource } from '@/domain/medicinePhoto';
+import { resolveMedicinePhotoSource } from '@/domain/cabinet/medicinePhoto';
 import { useAuthorizedImage } from '@/platform/authorizedImage';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -5,7 +5,7 @@ import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Chip, ToggleSwitch, useTheme } from '@/design';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { PackCyclePreset } from '@/domain/records/enumerations';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { QuietAvatar } from '../QuietAvatar';

@@ -1,4 +1,4 @@
-import { canViewerEditCabinetMedicine } from '@/domain/access';
+import { canViewerEditCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';

@@ -1,8 +1,8 @@
 import { isValidIsoDate } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
 import { isWholePackMedicine } from '@/domain/cabinet/packs';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
 import { defaultOwnerId, type EditorFamily, mayEditMedicine } from './editorFamily';
 import type { EditorForm } from './editorForm';
 import { packSizeRule, readActivePackRemaining } from './typedStock';

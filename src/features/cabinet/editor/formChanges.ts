@@ -1,5 +1,5 @@
 import { PACK_CYCLE_PRESETS, type PackMedicineRecognition } from '@/domain/cabinet/packPresets';
-import { resolveOnFormChange } from '@/domain/doseRules';
+import { resolveOnFormChange } from '@/domain/intakes/doseRules';
 import type { MedicationForm, PackCyclePreset } from '@/domain/records/enumerations';
 import { defaultOwnerId, type EditorFamily } from './editorFamily';
 import type { EditorForm } from './editorForm';

@@ -1,7 +1,7 @@
 import type { EffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
 import { getUsableBatches, markCabinetMedicineOpenedOnDate } from '@/domain/cabinet/stock';
-import { changeEach, changeRecord } from '@/domain/change';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import type { EditorForm } from './editorForm';
 
 /* What is printed on a package and when it was opened: the medicine shows it, its batches have it. */

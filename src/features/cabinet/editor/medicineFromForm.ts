@@ -1,6 +1,6 @@
 import { appendWholePacksToMedicine } from '@/domain/cabinet/packs';
 import { getUsableBatches, syncBatchesToRemaining } from '@/domain/cabinet/stock';
-import { getUnitDoseConfig, resolveDoseOnUnitChange } from '@/domain/doseRules';
+import { getUnitDoseConfig, resolveDoseOnUnitChange } from '@/domain/intakes/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import type { CabinetMedicineInput } from '@/store/storeState';

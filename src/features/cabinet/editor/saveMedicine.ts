@@ -2,7 +2,7 @@ import type { TextKey } from '@/core/textKeys';
 import { mapFormToBackendCatalogForm } from '@/data/server/catalogForm';
 import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { newRecordId } from '@/store/recordIds';
 import { accessTokenOf, accountKeyFor } from '@/store/storeHelpers';
 import type { CabinetMedicineInput, StoreGet } from '@/store/storeState';

@@ -2,9 +2,9 @@ import { getEffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { changeRecord } from '@/domain/change';
-import { ensureCompatibleUnit, USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { ensureCompatibleUnit, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { changeRecord } from '@/domain/records/change';
 import type { EditorForm } from './editorForm';
 import type { Prefill } from './prefill';
 

@@ -1,7 +1,7 @@
 import { readTypedNumber } from '@/core/numbers';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { FIGURE_RULES, type FigureRule, keeping } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { FIGURE_RULES, type FigureRule, keeping } from '@/domain/typedFigures';
 
 export function packSizeRule(stored: CabinetMedicine | undefined): FigureRule {
   return stored ? keeping(FIGURE_RULES.packSize, stored.packSize) : FIGURE_RULES.packSize;

@@ -3,8 +3,8 @@ import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, MedicationFormTile, useTheme } from '@/design';
 import { getEffectiveCabinetRemaining, getEffectiveMedicineExpiry } from '@/domain/cabinet/stock';
-import { getFormLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { getFormLabel } from '@/domain/records/labels';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { openMedicine, openMedicineEditor } from '../openMedicine';
 

@@ -1,4 +1,4 @@
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import type { MedicineFacts } from '../medicineFacts';
 
 export type CabinetListFilter = 'ALL' | 'LOW' | 'EXPIRING' | 'ARCHIVED' | `MEMBER:${string}`;

@@ -1,6 +1,6 @@
 import type { LocaleCode } from '@/core/languages';
 import { getExclusiveOwnerId } from '@/domain/cabinet/packs';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { cabinetText } from '../cabinetText';

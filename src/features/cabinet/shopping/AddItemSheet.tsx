@@ -4,8 +4,8 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, Button, TextInputField } from '@/design';
-import { USUAL_PACK_SIZE } from '@/domain/doseRules';
-import { FIGURE_RULES, optionalFigureFault, readFigure } from '@/domain/typedFigures';
+import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { FIGURE_RULES, optionalFigureFault, readFigure } from '@/domain/intakes/typedFigures';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { Halves } from '../Halves';
 

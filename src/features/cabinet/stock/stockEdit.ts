@@ -5,7 +5,7 @@ import { stockUnits } from '@/domain/cabinet/batches';
 import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
-import { getUnitDoseConfig } from '@/domain/doseRules';
+import { getUnitDoseConfig } from '@/domain/intakes/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import { defaultBatchId } from './offeredBatches';
 

@@ -2,9 +2,9 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Badge } from '@/design';
-import { getCourseStatusLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import type { CourseStatus } from '@/domain/records/enumerations';
+import { getCourseStatusLabel } from '@/domain/records/labels';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
 
 const TONES = {

@@ -1,8 +1,8 @@
 import { Text } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
-import { getFormLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
+import { getFormLabel } from '@/domain/records/labels';
 import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';

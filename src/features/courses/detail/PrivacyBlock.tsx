@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, ToggleSwitch, useTheme } from '@/design';
-import { isCoursePrivateToOwner, isDependentMember } from '@/domain/access';
+import { isCoursePrivateToOwner, isDependentMember } from '@/domain/members/access';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { CourseView } from './useCourse';
 

@@ -1,7 +1,7 @@
 import { roundToDecimals } from '@/core/numbers';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
-import { isVolumeUnit, resolveUnitsPerIntake } from '@/domain/doseRules';
+import { isVolumeUnit, resolveUnitsPerIntake } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 

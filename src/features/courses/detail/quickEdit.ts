@@ -1,11 +1,5 @@
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { Course, ScheduleConfig, SlotDoses } from '@/domain/records/course';
-import { doseInForce } from '@/domain/schedule/doseInForce';
-import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
-import { getEveryNDaysTimes } from '@/domain/schedule/slots';
-import { positiveOr } from '@/domain/storedNumbers';
 import {
   FIGURE_RULES,
   type FigureRule,
@@ -13,7 +7,13 @@ import {
   keeping,
   numberText,
   readFigure,
-} from '@/domain/typedFigures';
+} from '@/domain/intakes/typedFigures';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course, ScheduleConfig, SlotDoses } from '@/domain/records/course';
+import { positiveOr } from '@/domain/records/storedNumbers';
+import { doseInForce } from '@/domain/schedule/doseInForce';
+import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
+import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { EVERY_DAY } from '../wizard/scheduleModes';
 import { withDose } from './doseChange';

@@ -1,7 +1,7 @@
 import { tCore } from '@/core/texts';
+import { type DoseRule, doseRule } from '@/domain/intakes/typedFigures';
 import type { Course, TitrationStep } from '@/domain/records/course';
-import { recordsOf } from '@/domain/storedLists';
-import { type DoseRule, doseRule } from '@/domain/typedFigures';
+import { recordsOf } from '@/domain/records/storedLists';
 
 /** Doses that differ by no more are the same. */
 const SAME_DOSE = 0.0005;

@@ -1,7 +1,7 @@
-import { canViewerMarkSlot } from '@/domain/access';
-import { readableCourse } from '@/domain/readableCourse';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { readableCourse } from '@/domain/records/readableCourse';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
 

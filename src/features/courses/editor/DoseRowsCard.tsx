@@ -4,9 +4,9 @@ import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, IconButton, TimePickerField, useTheme } from '@/design';
-import { getMealLabel, getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
 import { MEAL_RELATIONS } from '@/domain/records/enumerations';
+import { getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import { doseRuleOf } from '../detail/typedDose';
 import { type AdvancedEdit, type DoseRow, hasSeveralDoses, withAddedRow } from './advancedEdit';
 

@@ -4,8 +4,8 @@ import { formatShortDateLocalized, isoDayOfWeek, parseIsoDate, shortWeekdayByIso
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import type { Palette } from '@/design/palettes';
-import { formatDoseLabel } from '@/domain/labels';
 import type { DosageUnit } from '@/domain/records/enumerations';
+import { formatDoseLabel } from '@/domain/records/labels';
 import type { PreviewDay, PreviewPhase } from './coursePreview';
 
 const WEEK = [1, 2, 3, 4, 5, 6, 7];

@@ -4,8 +4,8 @@ import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
-import { getUnitLabel } from '@/domain/labels';
 import type { Course } from '@/domain/records/course';
+import { getUnitLabel } from '@/domain/records/labels';
 import { readStages, rulesOf, type StageRow, withAddedStage } from './advancedEdit';
 import { stageDays } from './stageDays';
 

@@ -1,11 +1,6 @@
 import { raiseDose } from '@/components/intake/doseSteps';
 import { isValidHHmm } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
-import type { MealRelation } from '@/domain/records/enumerations';
-import { distinctTimes } from '@/domain/schedule/scheduleFields';
-import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import {
   FIGURE_RULES,
   type FigureRule,
@@ -13,7 +8,12 @@ import {
   keeping,
   numberText,
   readFigure,
-} from '@/domain/typedFigures';
+} from '@/domain/intakes/typedFigures';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
+import type { MealRelation } from '@/domain/records/enumerations';
+import { distinctTimes } from '@/domain/schedule/scheduleFields';
+import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import { withDose } from '../detail/doseChange';
 import { doseRuleOf, isSameDose, storedStages, timeTwiceFault } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';

@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, DoseSelector, TextInputField, TimePickerField, useTheme } from '@/design';
-import { getUnitDoseConfig } from '@/domain/doseRules';
-import { getUnitLabel } from '@/domain/labels';
+import { getUnitDoseConfig } from '@/domain/intakes/doseRules';
+import type { DoseRule } from '@/domain/intakes/typedFigures';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import type { DoseRule } from '@/domain/typedFigures';
+import { getUnitLabel } from '@/domain/records/labels';
 import type { IntakeEntry } from './intakeEntry';
 
 interface AdjustPanelProps {

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { IconButton } from '@/design';
-import { canViewerMarkSlot } from '@/domain/access';
+import { doseRule, figureFault } from '@/domain/intakes/typedFigures';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { doseRule, figureFault } from '@/domain/typedFigures';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useViewer } from '@/store/useViewer';

@@ -1,7 +1,7 @@
 import { Text, type TextStyle } from 'react-native';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';
 

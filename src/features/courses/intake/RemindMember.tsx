@@ -1,9 +1,9 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import { Button } from '@/design';
-import { canViewerRemindTarget } from '@/domain/access';
-import { formatDoseLabel } from '@/domain/labels';
+import { canViewerRemindTarget } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { formatDoseLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { useSaving } from '@/shell/saving/useSaving';

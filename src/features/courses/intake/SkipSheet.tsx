@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, Chip, TextInputField, useTheme } from '@/design';
-import { getSkipReasonLabel } from '@/domain/labels';
 import { SKIP_REASONS } from '@/domain/records/enumerations';
+import { getSkipReasonLabel } from '@/domain/records/labels';
 import type { IntakeEntry } from './intakeEntry';
 
 interface SkipSheetProps {

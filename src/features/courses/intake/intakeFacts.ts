@@ -1,8 +1,8 @@
+import { daysOfStock } from '@/domain/cabinet/consumption';
 import { courseStock } from '@/domain/cabinet/courseStock';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
-import { daysOfStock } from '@/domain/consumption';
-import { extractTimeHHmm } from '@/domain/prn';
+import { extractTimeHHmm } from '@/domain/intakes/prn';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';

@@ -1,8 +1,8 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { slotDate } from '@/domain/intakes/slotMoment';
+import { snoozeTarget } from '@/domain/intakes/snoozeOffer';
 import type { IntakeSlot } from '@/domain/records/course';
-import { slotDate } from '@/domain/slotMoment';
-import { snoozeTarget } from '@/domain/snoozeOffer';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useLeaveScreen } from '../detail/useLeaveScreen';

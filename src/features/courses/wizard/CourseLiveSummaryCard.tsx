@@ -5,8 +5,7 @@ import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates'
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, MedicationFormTile, useTheme } from '@/design';
-import { formatDoseAmount, getFormLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { TitrationStep } from '@/domain/records/course';
 import type {
@@ -15,6 +14,7 @@ import type {
   MedicationForm,
   MemberNameDisplayMode,
 } from '@/domain/records/enumerations';
+import { formatDoseAmount, getFormLabel, getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 
 export interface CourseLiveSummaryCardProps {

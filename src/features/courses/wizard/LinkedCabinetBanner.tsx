@@ -4,9 +4,9 @@ import { formatFullDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
-import { getFormLabel, getUnitLabel } from '@/domain/labels';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
+import { getFormLabel, getUnitLabel } from '@/domain/records/labels';
 
 interface LinkedCabinetBannerProps {
   linkedCabinet: CabinetMedicine | undefined;

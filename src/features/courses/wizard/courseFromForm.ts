@@ -1,5 +1,5 @@
 import { readTypedNumber } from '@/core/numbers';
-import { convertVolume, getStockUnit } from '@/domain/doseRules';
+import { convertVolume, getStockUnit } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
 import { endDateOf, unitsPerIntakeOf } from './formFigures';

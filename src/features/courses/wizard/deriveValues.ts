@@ -1,8 +1,8 @@
 import { readTypedNumber } from '@/core/numbers';
-import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
-import { getAllowedUnitsForForm, getUnitDoseConfigForForm } from '@/domain/doseRules';
+import { getAllowedUnitsForForm, getUnitDoseConfigForForm } from '@/domain/intakes/doseRules';
+import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/members/access';
 import { courseUnitsOf, durationDaysOf, endDateOf, suggestMedicines, usableMedicines } from './formFigures';
 import { computeHourlyPreview } from './hourlyPreview';
 import { parseTimes } from './intakeTimes';

@@ -1,15 +1,15 @@
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
-import { isDependentMember } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import {
   convertDose,
   getUnitDoseConfig,
   getUnitDoseConfigForForm,
   resolveOnFormChange,
-} from '@/domain/doseRules';
+} from '@/domain/intakes/doseRules';
+import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
+import { isDependentMember } from '@/domain/members/access';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/typedFigures';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';

@@ -1,10 +1,10 @@
 import { addDays } from '@/core/dates';
-import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
-import { resolveUnitsPerIntake } from '@/domain/doseRules';
+import { resolveUnitsPerIntake } from '@/domain/intakes/doseRules';
+import { FIGURE_RULES, readFigure } from '@/domain/intakes/typedFigures';
+import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { FIGURE_RULES, readFigure } from '@/domain/typedFigures';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
 import { findMedicine, type WizardFamily } from './wizardFamily';

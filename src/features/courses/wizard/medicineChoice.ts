@@ -1,8 +1,8 @@
 import { formatNumberLocalized } from '@/core/numbers';
-import { isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
-import { ensureCompatibleUnit, getDefaultUnitForForm, getUnitDoseConfig } from '@/domain/doseRules';
+import { ensureCompatibleUnit, getDefaultUnitForForm, getUnitDoseConfig } from '@/domain/intakes/doseRules';
+import { isDependentMember } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
 import { withStagesInUnit } from './titrationStages';

@@ -1,7 +1,6 @@
 import { readTypedNumber } from '@/core/numbers';
 import { type TextOptions, tCore } from '@/core/texts';
-import { convertDose, getAllowedUnitsForForm } from '@/domain/doseRules';
-import { formatDoseLabel } from '@/domain/labels';
+import { convertDose, getAllowedUnitsForForm } from '@/domain/intakes/doseRules';
 import {
   doseRule,
   FIGURE_RULES,
@@ -9,7 +8,8 @@ import {
   hasGroupedThousands,
   readFigure,
   withAdvice,
-} from '@/domain/typedFigures';
+} from '@/domain/intakes/typedFigures';
+import { formatDoseLabel } from '@/domain/records/labels';
 import { STEP_KEYS, type StepKey, type WizardForm } from './wizardForm';
 
 const inCabinet = (lng?: string): TextOptions<'cabinet'> => ({ ns: 'cabinet', lng });

@@ -1,5 +1,5 @@
 import { raiseDose } from '@/components/intake/doseSteps';
-import { getUnitDoseConfigForForm, type UnitDoseConfig } from '@/domain/doseRules';
+import { getUnitDoseConfigForForm, type UnitDoseConfig } from '@/domain/intakes/doseRules';
 import type { WizardForm, WizardStage } from './wizardForm';
 
 export const STAGE_DAYS = 7;

@@ -1,5 +1,5 @@
-import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/access';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
+import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';

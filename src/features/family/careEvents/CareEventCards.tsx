@@ -4,8 +4,8 @@ import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates'
 import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, resolveCareEventIcon, resolveMemberAvatarSource, useTheme } from '@/design';
-import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
+import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/records/labels';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { latestWeight } from '../latestWeight';
 import { isPet } from './careEventForm';

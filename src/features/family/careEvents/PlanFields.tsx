@@ -5,8 +5,8 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Card, Checkbox, TextInputField, useTheme } from '@/design';
-import { formatCareRepeatLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
+import { formatCareRepeatLabel } from '@/domain/records/labels';
 import { type CareEventForm, type CareEventPeople, DEFAULT_TIME, isPet, repeatDaysOf } from './careEventForm';
 import type { CareEventFieldsProps } from './WhatFields';
 

@@ -2,9 +2,9 @@ import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { MemberChips } from '@/components/members/MemberChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, resolveCareEventIcon, TextInputField } from '@/design';
-import { getCareEventLabel } from '@/domain/labels';
+import { getCareEventLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { ChipGroup } from './ChipGroup';
 import { CARE_EVENT_EXAMPLES } from './careEventChoices';
 import {

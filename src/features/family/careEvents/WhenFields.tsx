@@ -3,7 +3,7 @@ import { FieldPair } from '@/components/forms/FieldPair';
 import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, DatePickerField, TimePickerField, useTheme } from '@/design';
-import { FIGURE_RULES } from '@/domain/typedFigures';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import { ChipGroup } from './ChipGroup';
 import { CARE_EVENT_REPEAT_PRESETS, CARE_EVENT_TIME_PRESETS } from './careEventChoices';
 import { withCustomRepeat, withPresetRepeat } from './careEventForm';

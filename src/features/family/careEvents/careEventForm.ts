@@ -1,9 +1,9 @@
-import { getCareEventLabel } from '@/domain/labels';
+import { FIGURE_RULES, figureFault, readFigure } from '@/domain/intakes/typedFigures';
 import type { CareEvent } from '@/domain/records/care';
 import type { CareEventType } from '@/domain/records/enumerations';
+import { getCareEventLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
-import { FIGURE_RULES, figureFault, readFigure } from '@/domain/typedFigures';
+import { trimmed } from '@/domain/records/storedTexts';
 import {
   CARE_EVENT_COUNTERPARTS,
   CARE_EVENT_DEFAULT_REPEAT_DAYS,

@@ -1,4 +1,4 @@
-import { canViewerMarkSlot } from '@/domain/access';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';

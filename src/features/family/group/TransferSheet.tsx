@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, BottomSheet, Button, Card, TextInputField, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 import { type CloudMember, shownEmail } from './cloudMember';
 import type { TransferOutcome, TransferTarget } from './transferOrganizer';
 

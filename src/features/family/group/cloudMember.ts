@@ -1,8 +1,8 @@
 import type { FamilyOverview } from '@/data/server/types';
-import { isSyntheticAccountEmail } from '@/domain/memberIdentity';
 import { findMemberOfAccount, isUnbound } from '@/domain/members/accountBinding';
+import { isSyntheticAccountEmail } from '@/domain/members/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
-import { folded, trimmed } from '@/domain/storedTexts';
+import { folded, trimmed } from '@/domain/records/storedTexts';
 
 /** A person of the server's family group. */
 export type CloudMember = FamilyOverview['members'][number];

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, TextInputField } from '@/design';
-import { deriveMemberInitials } from '@/domain/memberIdentity';
+import { deriveMemberInitials } from '@/domain/members/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';

@@ -6,9 +6,9 @@ import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IconButton, useTheme } from '@/design';
-import { getRoleLabel } from '@/domain/labels';
+import { getRoleLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { textsOf } from '@/domain/storedLists';
+import { textsOf } from '@/domain/records/storedLists';
 import { roleIcon } from '../roleIcon';
 
 const AVATAR_SIZE = 84;

@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, RadioButton, useTheme } from '@/design';
-import { NO_DEVICE_ROLES } from '@/domain/access';
+import { NO_DEVICE_ROLES } from '@/domain/members/access';
 import { isUnbound } from '@/domain/members/accountBinding';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { getRoleLabel } from '@/domain/labels';
 import type { MemberRole } from '@/domain/records/enumerations';
+import { getRoleLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { settled } from '@/store/inBackground';
 import { accessTokenOf, resolveStoreViewer } from '@/store/storeHelpers';

@@ -2,10 +2,10 @@ import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import type { Course, ScheduleConfig } from '@/domain/records/course';
+import { numberOr } from '@/domain/records/storedNumbers';
 import { formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
-import { numberOr } from '@/domain/storedNumbers';
 
 /** A course is low when this share of a pack is left, or these few units. */
 const LOW_SHARE_OF_PACK = 5;

@@ -4,7 +4,7 @@ import {
   canViewerSeeCourse,
   hasAnyVisibleScheduleForViewer,
   isDependentMember,
-} from '@/domain/access';
+} from '@/domain/members/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 

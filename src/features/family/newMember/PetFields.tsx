@@ -5,7 +5,7 @@ import { FigureField } from '@/components/forms/FigureField';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
-import { FIGURE_RULES, type FigureRule } from '@/domain/typedFigures';
+import { FIGURE_RULES, type FigureRule } from '@/domain/intakes/typedFigures';
 import { BirthDateField } from './BirthDateField';
 import { isSpecies, withSpecies } from './newMemberForm';
 import type { FieldsProps } from './PersonFields';

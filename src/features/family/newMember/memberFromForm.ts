@@ -1,7 +1,7 @@
 import { readTypedNumber, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
 import { resolvePetSpeciesIcon } from '@/design/avatars/petSpecies';
-import { deriveMemberInitials } from '@/domain/memberIdentity';
+import { deriveMemberInitials } from '@/domain/members/memberIdentity';
 import type { FamilyMember, PetMeta } from '@/domain/records/member';
 import type { NewMemberForm } from './newMemberForm';
 

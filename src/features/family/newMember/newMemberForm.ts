@@ -2,7 +2,7 @@ import type { TextKey } from '@/core/textKeys';
 import { getPetSpeciesShortLabel, type PetSpeciesOption } from '@/design/avatars/petSpecies';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
-import { folded } from '@/domain/storedTexts';
+import { folded } from '@/domain/records/storedTexts';
 
 export type ProfileType = 'adult' | 'no_device' | 'child' | 'pet';
 

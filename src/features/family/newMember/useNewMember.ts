@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/intakes/typedFigures';
 import { safeGoBack } from '@/platform/navigation';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useKalvioStore } from '@/store/useKalvioStore';

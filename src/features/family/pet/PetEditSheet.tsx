@@ -15,8 +15,8 @@ import {
   TextInputField,
   useTheme,
 } from '@/design';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { FamilyMember } from '@/domain/records/member';
-import { FIGURE_RULES } from '@/domain/typedFigures';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { applyPetEdit, type PetEdit, petEditOf, targetWeightFault } from './petEdit';

@@ -8,7 +8,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, resolvePetSpeciesIcon, useTheme } from '@/design';
 import type { WeightRecord } from '@/domain/records/care';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { PetPortrait } from './PetPortrait';
 import { weightChange } from './petRecords';
 

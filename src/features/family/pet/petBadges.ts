@@ -2,9 +2,9 @@ import type { BadgeProps } from '@/components/controls/Badge';
 import { addDays, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
-import { getCourseStatusLabel } from '@/domain/labels';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course } from '@/domain/records/course';
+import { getCourseStatusLabel } from '@/domain/records/labels';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { findNextCourseOccurrence } from '@/domain/schedule/slots';
 

@@ -6,11 +6,11 @@ import {
   type PetSpeciesOption,
   resolvePetSpeciesIcon,
 } from '@/design/avatars/petSpecies';
+import { FIGURE_RULES, optionalFigureFault } from '@/domain/intakes/typedFigures';
 import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
-import { numberOr } from '@/domain/storedNumbers';
-import { folded, trimmed } from '@/domain/storedTexts';
-import { FIGURE_RULES, optionalFigureFault } from '@/domain/typedFigures';
+import { numberOr } from '@/domain/records/storedNumbers';
+import { folded, trimmed } from '@/domain/records/storedTexts';
 
 /** A pet's details while they are edited, as they are typed. */
 export interface PetEdit {

@@ -1,6 +1,6 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsCollapsibleRow, SettingsGroup, SettingsRow, SettingsToggleRow } from '@/design';
-import { isDependentMember } from '@/domain/access';
+import { isDependentMember } from '@/domain/members/access';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { openNewMember } from '../openNewMember';

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import { getRoleLabel } from '@/domain/labels';
+import { getRoleLabel } from '@/domain/records/labels';
 import type { FamilySettingsView } from './useFamilySettings';
 
 interface HeroCardProps {

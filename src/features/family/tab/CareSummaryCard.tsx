@@ -5,7 +5,11 @@ import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, ProgressBar, resolveCareEventIcon, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
-import type { FamilyAttentionItem, FamilyCareSummary, UpcomingCareEventEntry } from '@/domain/familyCare';
+import type {
+  FamilyAttentionItem,
+  FamilyCareSummary,
+  UpcomingCareEventEntry,
+} from '@/domain/members/familyCare';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { startSaving } from '@/shell/saving/startSaving';
 import { inBackground } from '@/store/inBackground';

@@ -5,8 +5,12 @@ import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates'
 import { formatDecimalLocalized, formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, resolveCareEventIcon, useTheme } from '@/design';
-import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer, isDependentMember } from '@/domain/access';
-import { getCareEventLabel, getCourseStatusLabel } from '@/domain/labels';
+import {
+  canViewerSeeCourse,
+  hasAnyVisibleScheduleForViewer,
+  isDependentMember,
+} from '@/domain/members/access';
+import { getCareEventLabel, getCourseStatusLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { openScreen } from '@/shell/navigation/openScreen';

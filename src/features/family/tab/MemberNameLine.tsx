@@ -2,7 +2,7 @@ import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, getPetSpeciesShortLabel, isCatMember, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
-import { folded, trimmed } from '@/domain/storedTexts';
+import { folded, trimmed } from '@/domain/records/storedTexts';
 import { petIcon } from '../pet/PetPortrait';
 
 /** The member's name, which says whose device this is, and a pet's species. */

@@ -1,7 +1,11 @@
 import { formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { type TextOptions, tCore } from '@/core/texts';
-import type { FamilyAttentionItem, FamilyCareSummary, UpcomingCareEventEntry } from '@/domain/familyCare';
+import type {
+  FamilyAttentionItem,
+  FamilyCareSummary,
+  UpcomingCareEventEntry,
+} from '@/domain/members/familyCare';
 
 function family(locale: LocaleCode, values?: TextOptions<'family'>): TextOptions<'family'> {
   return { ...values, ns: 'family', lng: locale };

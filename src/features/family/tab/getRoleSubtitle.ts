@@ -1,10 +1,10 @@
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
-import { getEffectiveMemberVisibility, getMemberVisibilityLabel } from '@/domain/access';
-import { getRoleLabel } from '@/domain/labels';
+import { getEffectiveMemberVisibility, getMemberVisibilityLabel } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
+import { getRoleLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 
 /** Says what a member is in the family: a pet's breed and clinic, a user's role, or who cares for the member. */
 export function getRoleSubtitle(

@@ -3,7 +3,7 @@ import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
-import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/access';
+import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import type { CareEvent } from '@/domain/records/care';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';

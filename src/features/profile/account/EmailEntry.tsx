@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { extractOtpDigits } from '@/data/session/otpCode';
 import { Button, SettingsIconTile, SettingsRow, TextInputField, useTheme } from '@/design';
-import { isSyntheticAccountEmail } from '@/domain/memberIdentity';
+import { isSyntheticAccountEmail } from '@/domain/members/memberIdentity';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AccountRow, RowPanel } from './AccountRow';
 import type { AccountChanges } from './useAccountChanges';

@@ -1,5 +1,5 @@
 import { addDays } from '@/core/dates';
-import { canViewerSeeCourse } from '@/domain/access';
+import { canViewerSeeCourse } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 

@@ -1,7 +1,7 @@
 import { tCore } from '@/core/texts';
-import { getSkipReasonLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
 import type { IntakeSlot } from '@/domain/records/course';
+import { getSkipReasonLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 
 /** Says how an intake went, and who logged it. */

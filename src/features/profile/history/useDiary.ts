@@ -1,5 +1,5 @@
 import { useTodayIso } from '@/core/useClock';
-import { hasAnyVisibleScheduleForViewer } from '@/domain/access';
+import { hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
 import { type ById, groupByDay, type PeriodKey, selectEntries, summarize } from './diary';

@@ -1,4 +1,4 @@
-import { type FigureRule, readFigure } from '@/domain/typedFigures';
+import { type FigureRule, readFigure } from '@/domain/intakes/typedFigures';
 
 export const DEFAULT_PRE_REMINDER_MINUTES = 15;
 export const MINUTES_RULE: FigureRule = { min: 1, max: 180, decimals: 0 };

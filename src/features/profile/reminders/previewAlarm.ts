@@ -1,7 +1,7 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import { formatDoseLabel, getMealLabel } from '@/domain/labels';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { formatDoseLabel, getMealLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';

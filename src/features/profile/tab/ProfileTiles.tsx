@@ -4,7 +4,7 @@ import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useIsTight } from '@/components/photos/useIsTight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
-import { ACHIEVEMENT_DEFINITIONS, countUnlockedAchievementsForUser } from '@/domain/achievements';
+import { ACHIEVEMENT_DEFINITIONS, countUnlockedAchievementsForUser } from '@/domain/members/achievements';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CardTexts } from '../CardTexts';

@@ -1,7 +1,7 @@
 import type { BadgeTone } from '@/components/controls/Badge';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { getEffectiveMemberVisibility } from '@/domain/access';
+import { getEffectiveMemberVisibility } from '@/domain/members/access';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ReminderSettings } from '@/domain/records/settings';
 import type { PermissionHealth } from '@/notifications/types';

@@ -2,8 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, SettingsGroup, useTheme } from '@/design';
-import { getCareEventLabel } from '@/domain/labels';
 import { firstWord } from '@/domain/members/firstWord';
+import { getCareEventLabel } from '@/domain/records/labels';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** Shows by one of the family's events what others will read in the calendar. */

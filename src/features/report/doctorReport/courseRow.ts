@@ -1,11 +1,11 @@
 import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
+import type { Moment } from '@/domain/intakes/slotMoment';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { trimmed } from '@/domain/records/storedTexts';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
-import type { Moment } from '@/domain/slotMoment';
-import { trimmed } from '@/domain/storedTexts';
 import {
   describeActiveSubstances,
   dosesOfDay,

@@ -2,12 +2,12 @@ import { formatFullDateLocalized, shortWeekdayByIsoIndex } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
+import { recordsOf } from '@/domain/records/storedLists';
+import { trimmed } from '@/domain/records/storedTexts';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
-import { recordsOf } from '@/domain/storedLists';
-import { trimmed } from '@/domain/storedTexts';
 import { formatDoseLocalized, tReport } from './reportTexts';
 
 type Language = string | null | undefined;

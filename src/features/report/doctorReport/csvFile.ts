@@ -1,6 +1,6 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
-import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/clockTimes';
+import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/intakes/clockTimes';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';

@@ -1,10 +1,10 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { computeSlotDelayMinutes } from '@/domain/clockTimes';
-import { isOpenSlot } from '@/domain/openSlot';
+import { computeSlotDelayMinutes } from '@/domain/intakes/clockTimes';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { type Moment, slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import { type Moment, slotDate, slotTime } from '@/domain/slotMoment';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { getSkipReasonLocalized, NO_REASON, type SkipReasonKey } from './reportTexts';
 
 /** An intake this many minutes early or late still counts as on time. */

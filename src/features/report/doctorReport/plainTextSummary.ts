@@ -1,7 +1,7 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
-import { textsOf } from '@/domain/storedLists';
+import { textsOf } from '@/domain/records/storedLists';
 import type { DoctorReportCourseRow } from './courseRow';
 import { formatPercent } from './intakeFigures';
 import type { DoctorReportModel, ReportSections } from './reportModel';

@@ -1,6 +1,6 @@
 import { addDays } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { canViewerSeeCourse } from '@/domain/access';
+import { canViewerSeeCourse } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';

@@ -1,11 +1,11 @@
 import { formatFullDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { roundToDecimals } from '@/core/numbers';
+import { weightsOf } from '@/domain/members/weights';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
-import { weightsOf } from '@/domain/weights';
 import { buildCourseRow, type DoctorReportCourseRow } from './courseRow';
 import {
   countUnmarked,

@@ -2,8 +2,8 @@ import { appLanguageToLocale, type LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { getActiveLocale, type TextOptions, tCore } from '@/core/texts';
-import { formatDoseLabel } from '@/domain/labels';
 import type { DosageUnit, SkipReason } from '@/domain/records/enumerations';
+import { formatDoseLabel } from '@/domain/records/labels';
 
 /*
  * The texts of a report, which is written in one language whatever the app speaks meanwhile. A language comes in any of

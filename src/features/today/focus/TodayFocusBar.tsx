@@ -4,7 +4,7 @@ import { PressArea } from '@/components/controls/PressArea';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, useTheme } from '@/design';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayQuickFilter } from '@/domain/records/todayFocus';

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, BottomSheet, Button, ToggleSwitch, useTheme } from '@/design';
-import { isDependentMember } from '@/domain/access';
+import { isDependentMember } from '@/domain/members/access';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayFocusConfig } from '@/domain/records/todayFocus';
 import { FocusPresetRow } from './FocusPresetRow';

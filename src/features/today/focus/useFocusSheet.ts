@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { tCore } from '@/core/texts';
-import { resolveTodayFocusMemberIds } from '@/domain/access';
+import { resolveTodayFocusMemberIds } from '@/domain/members/access';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { TodayFocusConfig } from '@/domain/records/todayFocus';

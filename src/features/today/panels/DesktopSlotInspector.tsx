@@ -4,16 +4,16 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
-import { canViewerMarkSlot, canViewerRemindTarget } from '@/domain/access';
 import { courseStock } from '@/domain/cabinet/courseStock';
-import type { CoursesById } from '@/domain/dayProgress';
-import { formatDoseLabel, getMealLabel, getUnitLabel } from '@/domain/labels';
+import type { CoursesById } from '@/domain/intakes/dayProgress';
+import { slotTime } from '@/domain/intakes/slotMoment';
+import { canViewerMarkSlot, canViewerRemindTarget } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { formatDoseLabel, getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotTime } from '@/domain/slotMoment';
 import type { IntakeHandlers, MembersById } from '../todayTypes';
 
 export interface DesktopSlotInspectorProps extends IntakeHandlers {

@@ -6,9 +6,9 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
-import { getUnitLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import { getUnitLabel } from '@/domain/records/labels';
 import type { LowStockMedicine } from '../todayTypes';
 
 export interface LowStockAlertCardProps {

@@ -1,5 +1,5 @@
-import { canViewerSeeCabinetMedicine } from '@/domain/access';
 import { getCabinetActiveConsumers, isCabinetMedicineLowStock } from '@/domain/cabinet/links';
+import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';

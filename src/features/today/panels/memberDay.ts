@@ -1,8 +1,8 @@
-import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/access';
-import type { CoursesById } from '@/domain/dayProgress';
+import type { CoursesById } from '@/domain/intakes/dayProgress';
+import { slotDate } from '@/domain/intakes/slotMoment';
+import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { slotDate } from '@/domain/slotMoment';
 
 /** How a member's day stands, in a few words. */
 export type MemberDay =

@@ -14,13 +14,13 @@ import {
   resolveMemberAvatarSource,
   useTheme,
 } from '@/design';
-import { canViewerMarkSlot } from '@/domain/access';
-import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { canViewerMarkSlot } from '@/domain/members/access';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CareEvent } from '@/domain/records/care';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 
 const BODY_REACH = { top: 14, left: 14 };
 const BADGE_REACH = { top: 12, bottom: 12, left: 8, right: 8 };

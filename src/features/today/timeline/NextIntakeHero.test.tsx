@@ -1,8 +1,8 @@
 import { render, screen, within } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import type { DayProgress } from '@/domain/dayProgress';
-import { calculateDayProgress } from '@/domain/dayProgress';
+import type { DayProgress } from '@/domain/intakes/dayProgress';
+import { calculateDayProgress } from '@/domain/intakes/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { findNextSlot } from '../todayDay';

@@ -13,21 +13,21 @@ import {
   useTheme,
 } from '@/design';
 import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import type { CoursesById, DayProgress } from '@/domain/intakes/dayProgress';
+import { slotTime } from '@/domain/intakes/slotMoment';
 import {
   canViewerMarkSlot,
   canViewerRemindTarget,
   isCoursePrivateToOwner,
   isDependentMember,
-} from '@/domain/access';
-import type { CoursesById, DayProgress } from '@/domain/dayProgress';
-import { formatDoseLabel, getMealLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+} from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode, SlotStatus } from '@/domain/records/enumerations';
+import { formatDoseLabel, getMealLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotTime } from '@/domain/slotMoment';
 import type { IntakeHandlers, MembersById } from '../todayTypes';
 import { describeCountdown } from './countdown';
 

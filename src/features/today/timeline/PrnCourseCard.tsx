@@ -4,13 +4,13 @@ import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
-import { canViewerMarkSlot, isDependentMember } from '@/domain/access';
-import { formatDoseLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import type { PrnAvailability } from '@/domain/intakes/prn';
+import { canViewerMarkSlot, isDependentMember } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
-import type { PrnAvailability } from '@/domain/prn';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { Course } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import { formatDoseLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import type { RemindRequest } from '../todayTypes';
 

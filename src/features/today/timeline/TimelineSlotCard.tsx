@@ -2,17 +2,17 @@ import { memo } from 'react';
 import { formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { resolveMemberAvatarSource, ScheduleItemCard } from '@/design';
-import { canViewerMarkSlot, isCoursePrivateToOwner, isDependentMember } from '@/domain/access';
 import { isWholePackMedicine, summarizeMedicinePacks } from '@/domain/cabinet/packs';
-import { formatDoseLabel, getMealLabel } from '@/domain/labels';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { canViewerMarkSlot, isCoursePrivateToOwner, isDependentMember } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
+import { formatDoseLabel, getMealLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { slotDate, slotTime } from '@/domain/slotMoment';
 import type { IntakeHandlers } from '../todayTypes';
 
 export interface TimelineSlotCardProps extends Omit<IntakeHandlers, 'onOpenDetails'> {

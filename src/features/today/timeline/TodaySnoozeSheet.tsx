@@ -5,16 +5,16 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
-import type { CoursesById } from '@/domain/dayProgress';
-import type { IntakeSlot } from '@/domain/records/course';
-import { slotTime } from '@/domain/slotMoment';
+import type { CoursesById } from '@/domain/intakes/dayProgress';
+import { slotTime } from '@/domain/intakes/slotMoment';
 import {
   pressedSnoozeTarget,
   SNOOZE_MINUTES,
   type SnoozeMinutes,
   snoozeDay,
   snoozeTarget,
-} from '@/domain/snoozeOffer';
+} from '@/domain/intakes/snoozeOffer';
+import type { IntakeSlot } from '@/domain/records/course';
 
 const PICTURE_SIZE = 34;
 

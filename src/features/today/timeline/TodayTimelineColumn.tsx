@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
-import { canViewerRemindTarget } from '@/domain/access';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
-import type { CoursesById } from '@/domain/dayProgress';
-import { evaluatePrnAvailability } from '@/domain/prn';
+import type { CoursesById } from '@/domain/intakes/dayProgress';
+import { evaluatePrnAvailability } from '@/domain/intakes/prn';
+import { canViewerRemindTarget } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';

@@ -15,7 +15,7 @@ import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, type Palette, useBreakpoint, useTheme } from '@/design';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
-import type { CoursesById, DayIndicator } from '@/domain/dayProgress';
+import type { CoursesById, DayIndicator } from '@/domain/intakes/dayProgress';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { MembersById } from '../todayTypes';

@@ -1,7 +1,7 @@
-import { canViewerSeeCourse } from '@/domain/access';
-import { calculateDayIndicator, type DayIndicator } from '@/domain/dayProgress';
+import { calculateDayIndicator, type DayIndicator } from '@/domain/intakes/dayProgress';
+import { slotDate } from '@/domain/intakes/slotMoment';
+import { canViewerSeeCourse } from '@/domain/members/access';
 import type { IntakeSlot } from '@/domain/records/course';
-import { slotDate } from '@/domain/slotMoment';
 import type { DayAudience } from '../todayDay';
 
 /**

@@ -4,7 +4,7 @@ import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import { extractFamilyInviteToken } from '@/domain/codes';
+import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';

@@ -1,6 +1,6 @@
 import { kalvioApi } from '@/data/server/kalvioApi';
 import { buildPendingOtpState, savePendingEmailOtp } from '@/data/session/pendingEmailOtp';
-import { positiveOr } from '@/domain/storedNumbers';
+import { positiveOr } from '@/domain/records/storedNumbers';
 import { enterCode, type SignInForm } from './signInForm';
 
 /** Has a code sent to the address, and gives what changes in the form. */

@@ -4,8 +4,8 @@ import { FieldPair } from '@/components/forms/FieldPair';
 import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { PauseStartMode } from '@/domain/records/enumerations';
-import { FIGURE_RULES } from '@/domain/typedFigures';
 
 /** Null: without end. */
 const CYCLE_COUNTS = [null, 2, 3, 4, 6];

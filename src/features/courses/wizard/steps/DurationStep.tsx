@@ -5,10 +5,10 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, DatePickerField, ToggleSwitch, useTheme } from '@/design';
-import { getUnitLabel } from '@/domain/labels';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { FIGURE_RULES } from '@/domain/typedFigures';
+import { getUnitLabel } from '@/domain/records/labels';
 import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
 
 interface DurationStepProps {

@@ -3,8 +3,8 @@ import { ChoiceTile } from '@/components/forms/ChoiceTile';
 import { UnitChips } from '@/components/forms/UnitChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, MedicationFormTile, useTheme } from '@/design';
-import { ALL_MEDICATION_FORMS, formatDoseAmount, getFormLabel, getUnitLabel } from '@/domain/labels';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import { ALL_MEDICATION_FORMS, formatDoseAmount, getFormLabel, getUnitLabel } from '@/domain/records/labels';
 import { PRIMARY_FORMS } from '../wizardChoices';
 
 interface FormAndUnitStepProps {

@@ -4,7 +4,7 @@ import { FieldPair } from '@/components/forms/FieldPair';
 import { FigureField } from '@/components/forms/FigureField';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { TextInputField, useTheme } from '@/design';
-import { FIGURE_RULES } from '@/domain/typedFigures';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import { SCHEDULE_MODES, type ScheduleMode } from '../scheduleModes';
 import { hoursAdvice } from '../stepChecks';
 import { WeekdayChoice } from './WeekdayChoice';

@@ -5,10 +5,10 @@ import { FigureField } from '@/components/forms/FigureField';
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, DatePickerField, ToggleSwitch, useTheme } from '@/design';
-import { getStorageLabel, getUnitLabel } from '@/domain/labels';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type DosageUnit, STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
-import { FIGURE_RULES } from '@/domain/typedFigures';
+import { getStorageLabel, getUnitLabel } from '@/domain/records/labels';
 import { QuietHoursSwitch } from './QuietHoursSwitch';
 
 interface StockStepProps {

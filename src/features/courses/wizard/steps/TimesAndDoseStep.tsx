@@ -3,15 +3,15 @@ import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { UnitChips } from '@/components/forms/UnitChips';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { DoseSelector, TimePickerField, useTheme } from '@/design';
-import type { UnitDoseConfig } from '@/domain/doseRules';
-import { getMealLabel, getUnitLabel } from '@/domain/labels';
+import type { UnitDoseConfig } from '@/domain/intakes/doseRules';
+import { doseRule } from '@/domain/intakes/typedFigures';
 import {
   type DosageUnit,
   MEAL_RELATIONS,
   type MealRelation,
   type MedicationForm,
 } from '@/domain/records/enumerations';
-import { doseRule } from '@/domain/typedFigures';
+import { getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import { TimeRows } from '../../fields/TimeRows';
 import { writeTimes } from '../intakeTimes';
 import type { ScheduleMode } from '../scheduleModes';

@@ -4,10 +4,10 @@ import { lowerDose, raiseDose } from '@/components/intake/doseSteps';
 import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
-import type { UnitDoseConfig } from '@/domain/doseRules';
-import { formatDoseAmount, getUnitLabel } from '@/domain/labels';
+import type { UnitDoseConfig } from '@/domain/intakes/doseRules';
+import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { DosageUnit } from '@/domain/records/enumerations';
-import { FIGURE_RULES } from '@/domain/typedFigures';
+import { formatDoseAmount, getUnitLabel } from '@/domain/records/labels';
 import { nextStageDose, STAGE_DAYS } from '../titrationStages';
 import type { WizardStage } from '../wizardForm';
 

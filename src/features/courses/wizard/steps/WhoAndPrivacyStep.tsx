@@ -5,8 +5,8 @@ import { Note } from '@/components/layout/Note';
 import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, RadioButton, resolveMemberAvatarSource, useTheme } from '@/design';
-import { getMemberVisibilityLabel } from '@/domain/access';
-import { formatMemberDisplayName } from '@/domain/memberIdentity';
+import { getMemberVisibilityLabel } from '@/domain/members/access';
+import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type {
   IntakeVisibility,

@@ -1,8 +1,8 @@
-import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/clockTimes';
+import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/intakes/clockTimes';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
+import { trimmed } from '@/domain/records/storedTexts';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { trimmed } from '@/domain/storedTexts';
 import { formatDoseCode, formatDoseLocalized, getSkipReasonLocalized, withPlus } from '../reportTexts';
 import { html, type Markup } from './markup';
 import { badge, type ReportPage, table } from './page';

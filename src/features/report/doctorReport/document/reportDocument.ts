@@ -1,7 +1,7 @@
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
-import { textsOf } from '@/domain/storedLists';
-import { trimmed } from '@/domain/storedTexts';
+import { textsOf } from '@/domain/records/storedLists';
+import { trimmed } from '@/domain/records/storedTexts';
 import { formatPercent } from '../intakeFigures';
 import { ALL_SECTIONS, buildDoctorReportModel, type DoctorReportOptions } from '../reportModel';
 import { getNonSamdDisclaimer } from '../reportTexts';

@@ -1,5 +1,5 @@
 import { formatNumberLocalized } from '@/core/numbers';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 import { formatWeight, formatWeightChange, tCommon } from '../reportTexts';
 import { html, joined, type Markup } from './markup';
 import { type ReportPage, table } from './page';

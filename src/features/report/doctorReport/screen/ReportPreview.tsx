@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
-import { textsOf } from '@/domain/storedLists';
+import { textsOf } from '@/domain/records/storedLists';
 import { CareEventsPart, WeightPart } from './CareAndWeightParts';
 import { KeyFigures } from './KeyFigures';
 import { MedicinesPart } from './MedicinesPart';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
-import { hasAnyVisibleScheduleForViewer } from '@/domain/access';
+import { hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';

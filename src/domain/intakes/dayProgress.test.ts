@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { aCourse, aSlot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { aCourse, aSlot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import type { IntakeSlot } from '../records/course';
 import { calculateDayIndicator, calculateDayProgress } from './dayProgress';
-import type { IntakeSlot } from './records/course';
 
 const asNeeded = aCourse({ id: 'prn', schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } });
 const courses = new Map([aCourse(), asNeeded].map((course) => [course.id, course]));

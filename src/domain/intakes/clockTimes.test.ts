@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { aSlot } from '../../tests/fixtures/smallFamily';
+import { aSlot } from '../../../tests/fixtures/smallFamily';
 import { computeSlotDelayMinutes, normalizeClockTime } from './clockTimes';
 
 it.each([

@@ -1,14 +1,14 @@
 import { roundToDecimals } from '@/core/numbers';
-import type { CycleSchedule, DailySchedule, ScheduleConfig } from './records/course';
+import type { CycleSchedule, DailySchedule, ScheduleConfig } from '../records/course';
+import { numberOr, positiveOr } from '../records/storedNumbers';
 import {
   cycleOf,
   distinctTimes,
   intervalDaysOf,
   intervalHoursOf,
   weekdaysOf,
-} from './schedule/scheduleFields';
-import { getEveryNDaysTimes } from './schedule/slots';
-import { numberOr, positiveOr } from './storedNumbers';
+} from '../schedule/scheduleFields';
+import { getEveryNDaysTimes } from '../schedule/slots';
 
 export interface StockForecast {
   /** With one decimal. */

@@ -1,5 +1,5 @@
-import type { IntakeSlot } from './records/course';
-import { trimmed } from './storedTexts';
+import type { IntakeSlot } from '../records/course';
+import { trimmed } from '../records/storedTexts';
 
 export interface Moment {
   dateIso: string;

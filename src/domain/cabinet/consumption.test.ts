@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { CycleSchedule, ScheduleConfig } from '../records/course';
 import { computeDailyConsumption, computeStockForecast } from './consumption';
-import type { CycleSchedule, ScheduleConfig } from './records/course';
 
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
 const times = ['08:00', '20:00'];

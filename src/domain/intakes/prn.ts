@@ -1,7 +1,7 @@
 import { MINUTES_PER_DAY, minutesToTime, nowTimeHHmm, timeToMinutes } from '@/core/dates';
-import type { Course, IntakeSlot } from './records/course';
-import { numberOr } from './storedNumbers';
-import { trimmed } from './storedTexts';
+import type { Course, IntakeSlot } from '../records/course';
+import { numberOr } from '../records/storedNumbers';
+import { trimmed } from '../records/storedTexts';
 
 export interface PrnAvailability {
   takenToday: number;

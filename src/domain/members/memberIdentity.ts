@@ -1,7 +1,10 @@
 import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { tCore } from '@/core/texts';
+import { changeEach, changeList, changeRecord } from '../records/change';
+import type { FamilyMember } from '../records/member';
+import type { AppSnapshot } from '../records/snapshot';
+import { trimmed } from '../records/storedTexts';
 import { isDependentMember, isSaidToHaveNoDevice } from './access';
-import { changeEach, changeList, changeRecord } from './change';
 import {
   accountOf,
   contactOr,
@@ -10,7 +13,7 @@ import {
   realEmail,
   withAvatar,
   withoutAccount,
-} from './members/accountBinding';
+} from './accountBinding';
 import {
   bindOwner,
   type CloudMember,
@@ -19,17 +22,14 @@ import {
   findMemberOfPerson,
   findOwnerCandidate,
   updateMemberFromPerson,
-} from './members/cloudMember';
-import { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './members/currentUser';
-import type { NamedAccount } from './members/names';
-import { findChangedBindings, withOneMemberPerAccount } from './members/oneMemberPerAccount';
-import type { FamilyMember } from './records/member';
-import type { AppSnapshot } from './records/snapshot';
-import { trimmed } from './storedTexts';
+} from './cloudMember';
+import { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './currentUser';
+import type { NamedAccount } from './names';
+import { findChangedBindings, withOneMemberPerAccount } from './oneMemberPerAccount';
 
-export { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './members/currentUser';
-export { deriveMemberDisplayName, deriveMemberInitials, formatMemberDisplayName } from './members/names';
-export { isSyntheticAccountEmail } from './records/accountEmail';
+export { isSyntheticAccountEmail } from '../records/accountEmail';
+export { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './currentUser';
+export { deriveMemberDisplayName, deriveMemberInitials, formatMemberDisplayName } from './names';
 
 /** The server's family group and the people in it. */
 export interface CloudFamily {

@@ -1,4 +1,4 @@
-import type { Course, ScheduleConfig } from './records/course';
+import type { Course, ScheduleConfig } from './course';
 import { trimmed } from './storedTexts';
 
 /** What a course that is sent without a schedule gets as well. */

@@ -1,5 +1,5 @@
 import { expect, it, test } from 'vitest';
-import { aSlot } from '../../tests/fixtures/smallFamily';
+import { aSlot } from '../../../tests/fixtures/smallFamily';
 import { pressedSnoozeTarget, type SnoozeMinutes, snoozeDay, snoozeTarget } from './snoozeOffer';
 
 const YESTERDAY = '2026-12-30';

@@ -18,7 +18,7 @@ import {
   type SkipReason,
   STORAGE_CONDITIONS,
   type StorageCondition,
-} from './records/enumerations';
+} from './enumerations';
 
 /**
  * The names of the records' values, as people read them. Every text is looked up at the moment it is asked

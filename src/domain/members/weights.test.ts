@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { damagedCopies } from '../../tests/fixtures/damagedCopies';
-import type { WeightRecord } from './records/care';
+import { damagedCopies } from '../../../tests/fixtures/damagedCopies';
+import type { WeightRecord } from '../records/care';
 import { weightsOf } from './weights';
 
 const weight = (id: string, dateIso: string, memberId = 'rex'): WeightRecord => ({

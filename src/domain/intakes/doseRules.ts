@@ -1,7 +1,7 @@
 import { roundToDecimals } from '@/core/numbers';
-import type { DosageUnit, MedicationForm } from './records/enumerations';
-import { positiveOr } from './storedNumbers';
-import { folded } from './storedTexts';
+import type { DosageUnit, MedicationForm } from '../records/enumerations';
+import { positiveOr } from '../records/storedNumbers';
+import { folded } from '../records/storedTexts';
 
 /** Which units a form is dosed in, in the order in which the unit picker offers them. */
 export interface FormDosageRule {

@@ -1,5 +1,5 @@
 import { tCore } from '@/core/texts';
-import type { AchievementUnlockMap } from './records/snapshot';
+import type { AchievementUnlockMap } from '../records/snapshot';
 
 /**
  * The milestones of care that are celebrated once for each account. The map of their unlock times holds

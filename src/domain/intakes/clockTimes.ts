@@ -1,7 +1,7 @@
 import { isValidHHmm, MINUTES_PER_DAY, timeToMinutes } from '@/core/dates';
+import { slotTime } from '@/domain/intakes/slotMoment';
 import type { IntakeSlot } from '@/domain/records/course';
-import { slotTime } from '@/domain/slotMoment';
-import { trimmed } from '@/domain/storedTexts';
+import { trimmed } from '@/domain/records/storedTexts';
 
 /**
  * Writes a stored time as "HH:mm". Older versions and other devices left "8:05", "08:05:30" and whole dates with a

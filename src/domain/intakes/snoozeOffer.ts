@@ -7,8 +7,8 @@ import {
   type SnoozeTarget,
   timeToMinutes,
 } from '@/core/dates';
+import { type Moment, slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import type { IntakeSlot } from '@/domain/records/course';
-import { type Moment, slotDate, slotTime } from '@/domain/slotMoment';
 
 /** In the order in which they are offered, in minutes. */
 export const SNOOZE_MINUTES = [15, 30, 60, 120] as const;

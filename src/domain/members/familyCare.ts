@@ -1,12 +1,12 @@
 import { addDays, nowTimeHHmm, timeToMinutes } from '@/core/dates';
 import { tCore } from '@/core/texts';
+import { slotDate, slotTime } from '../intakes/slotMoment';
+import type { CareEvent } from '../records/care';
+import type { IntakeSlot } from '../records/course';
+import type { FamilyMember } from '../records/member';
+import type { AppSnapshot } from '../records/snapshot';
+import { compareTexts } from '../records/storedTexts';
 import { canViewerRemindTarget, canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from './access';
-import type { CareEvent } from './records/care';
-import type { IntakeSlot } from './records/course';
-import type { FamilyMember } from './records/member';
-import type { AppSnapshot } from './records/snapshot';
-import { slotDate, slotTime } from './slotMoment';
-import { compareTexts } from './storedTexts';
 
 /** An intake may be this late before it asks for attention. */
 const GRACE_MINUTES = 15;

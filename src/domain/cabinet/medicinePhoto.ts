@@ -1,4 +1,4 @@
-import { trimmed } from './storedTexts';
+import { trimmed } from '../records/storedTexts';
 
 /** A cabinet medicine, or anything else that carries its photo. */
 export interface MedicinePhoto {

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
 import {
+  DOSAGE_UNITS,
+  type DosageUnit,
+  MEDICATION_FORMS,
+  type MedicationForm,
+} from '../records/enumerations';
+import {
   ensureCompatibleUnit,
   FORM_DOSAGE_RULES,
   getAllowedUnitsForForm,
@@ -13,7 +19,6 @@ import {
   resolveUnitsPerIntake,
   UNIT_DOSE_CONFIG,
 } from './doseRules';
-import { DOSAGE_UNITS, type DosageUnit, MEDICATION_FORMS, type MedicationForm } from './records/enumerations';
 
 /** As a newer version might send them. */
 const unknownForm: MedicationForm = JSON.parse('"LOZENGE"');

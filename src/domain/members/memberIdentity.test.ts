@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { aMember, aSnapshot } from '../../tests/fixtures/smallFamily';
+import { aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
+import type { MemberNameDisplayMode } from '../records/enumerations';
+import type { FamilyMember } from '../records/member';
 import {
   type CloudFamily,
   deriveMemberDisplayName,
@@ -13,8 +15,6 @@ import {
   reconcileFamilySnapshotWithCloudMembers,
   resolveCurrentUserMember,
 } from './memberIdentity';
-import type { MemberNameDisplayMode } from './records/enumerations';
-import type { FamilyMember } from './records/member';
 
 beforeEach(() => {
   syncI18nLocale('en');

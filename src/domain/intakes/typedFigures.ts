@@ -1,8 +1,8 @@
 import { formatNumberLocalized, readTypedNumber, roundToDecimals } from '@/core/numbers';
 import { tCore } from '@/core/texts';
+import type { DosageUnit } from '../records/enumerations';
+import { getUnitLabel } from '../records/labels';
 import { getUnitDoseConfig } from './doseRules';
-import { getUnitLabel } from './labels';
-import type { DosageUnit } from './records/enumerations';
 
 /** Which figures a field takes. */
 export interface FigureRule {

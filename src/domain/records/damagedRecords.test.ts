@@ -1,14 +1,21 @@
 import { expect, test } from 'vitest';
-import { aCourse, aMedicine, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
-import { isCabinetMedicineLowStock, reconcileCabinetActiveConsumers } from './cabinet/links';
-import { appendWholePacksToMedicine } from './cabinet/packs';
-import { adjustCabinetStockUnits, deductFromCabinetFefo, restoreToCabinetFefo } from './cabinet/stock';
-import { computeFamilyOrvane } from './familyCare';
-import { evaluatePrnAvailability } from './prn';
-import type { Course } from './records/course';
-import type { AppSnapshot } from './records/snapshot';
-import { effectiveUnitsForSlot } from './schedule/doses';
-import { findNextCourseOccurrence, generateSlotsForDate } from './schedule/slots';
+import {
+  aCourse,
+  aMedicine,
+  aMember,
+  aSlot,
+  aSnapshot,
+  FIRST_DAY,
+} from '../../../tests/fixtures/smallFamily';
+import { isCabinetMedicineLowStock, reconcileCabinetActiveConsumers } from '../cabinet/links';
+import { appendWholePacksToMedicine } from '../cabinet/packs';
+import { adjustCabinetStockUnits, deductFromCabinetFefo, restoreToCabinetFefo } from '../cabinet/stock';
+import { evaluatePrnAvailability } from '../intakes/prn';
+import { computeFamilyOrvane } from '../members/familyCare';
+import { effectiveUnitsForSlot } from '../schedule/doses';
+import { findNextCourseOccurrence, generateSlotsForDate } from '../schedule/slots';
+import type { Course } from './course';
+import type { AppSnapshot } from './snapshot';
 
 /* Records come from servers, backups and other versions: whatever stands in a field, the day must go on. */
 

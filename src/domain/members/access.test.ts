@@ -1,6 +1,8 @@
 import { describe, expect, it, test } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
-import { aCourse, aMedicine, aMember } from '../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember } from '../../../tests/fixtures/smallFamily';
+import { MEMBER_ROLES, type MemberRole } from '../records/enumerations';
+import type { FamilyMember } from '../records/member';
 import {
   canViewerEditCabinetMedicine,
   canViewerMarkSlot,
@@ -17,8 +19,6 @@ import {
   MEMBER_VISIBILITY_LABELS,
   resolveTodayFocusMemberIds,
 } from './access';
-import { MEMBER_ROLES, type MemberRole } from './records/enumerations';
-import type { FamilyMember } from './records/member';
 
 function person(id: string, role: MemberRole, overrides: Partial<FamilyMember> = {}): FamilyMember {
   const hasOwnDevice = !role.endsWith('_NO_DEVICE');

@@ -1,6 +1,6 @@
-import type { WeightRecord } from './records/care';
-import { positiveOr } from './storedNumbers';
-import { trimmed } from './storedTexts';
+import type { WeightRecord } from '../records/care';
+import { positiveOr } from '../records/storedNumbers';
+import { trimmed } from '../records/storedTexts';
 
 /**
  * Gives the member's weights, the newest last; of several on one day, the one that was added last. A record without a

@@ -1,10 +1,10 @@
-import { canViewerSeeCabinetMedicine, isCoursePrivateToOwner } from './access';
-import { reconcileCabinetActiveConsumers } from './cabinet/links';
-import { isPrivateShoppingItem } from './cabinet/privateShopping';
+import { reconcileCabinetActiveConsumers } from '../cabinet/links';
+import { isPrivateShoppingItem } from '../cabinet/privateShopping';
+import { canViewerSeeCabinetMedicine, isCoursePrivateToOwner } from '../members/access';
+import type { CabinetMedicine } from './cabinet';
 import { changeList, changeRecord } from './change';
-import type { CabinetMedicine } from './records/cabinet';
-import type { FamilyMember } from './records/member';
-import type { AppSnapshot, PrivateVault } from './records/snapshot';
+import type { FamilyMember } from './member';
+import type { AppSnapshot, PrivateVault } from './snapshot';
 
 /**
  * The family's data synchronises in two halves: what the whole family receives, and the vault of what only

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { aCourse, aMedicine, aMember, aSlot, aSnapshot } from '../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { mergeDualSyncSnapshots, splitSnapshotForDualSync } from './vaultSplit';
 
 const anna = aMember();

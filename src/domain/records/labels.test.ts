@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, test } from 'vitest';
 import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { syncI18nLocale } from '@/core/texts';
+import type { DosageUnit } from './enumerations';
 import {
   CARE_EVENT_LABELS,
   COURSE_STATUS_LABELS,
@@ -18,7 +19,6 @@ import {
   STORAGE_LABELS,
   UNIT_LABELS,
 } from './labels';
-import type { DosageUnit } from './records/enumerations';
 
 beforeEach(() => {
   syncI18nLocale('en');

@@ -1,6 +1,6 @@
 import { timeToMinutes } from '@/core/dates';
+import type { Course, IntakeSlot } from '../records/course';
 import { isOpenSlot } from './openSlot';
-import type { Course, IntakeSlot } from './records/course';
 import { slotTime } from './slotMoment';
 
 export interface DayProgress {

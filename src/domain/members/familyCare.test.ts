@@ -1,7 +1,7 @@
 import { expect, it, test } from 'vitest';
-import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import type { CareEvent } from '../records/care';
 import { computeFamilyOrvane, isSlotOverdueNow } from './familyCare';
-import type { CareEvent } from './records/care';
 
 const YESTERDAY = '2025-03-02';
 const TOMORROW = '2025-03-04';

@@ -1,12 +1,12 @@
-import { ownersOf } from './cabinet/ownership';
-import { createLabelGetter, createLiveLabelMap } from './labels';
-import { isUnbound } from './members/accountBinding';
-import type { CabinetMedicine } from './records/cabinet';
-import type { Course } from './records/course';
-import { INTAKE_VISIBILITIES, type IntakeVisibility, type MemberRole } from './records/enumerations';
-import type { FamilyMember } from './records/member';
-import { type FamilySettings, resolveFamilySettings } from './records/settings';
-import type { TodayFocusConfig } from './records/todayFocus';
+import { ownersOf } from '../cabinet/ownership';
+import type { CabinetMedicine } from '../records/cabinet';
+import type { Course } from '../records/course';
+import { INTAKE_VISIBILITIES, type IntakeVisibility, type MemberRole } from '../records/enumerations';
+import { createLabelGetter, createLiveLabelMap } from '../records/labels';
+import type { FamilyMember } from '../records/member';
+import { type FamilySettings, resolveFamilySettings } from '../records/settings';
+import type { TodayFocusConfig } from '../records/todayFocus';
+import { isUnbound } from './accountBinding';
 
 /**
  * Who in a family may see, mark, remind or edit what. The viewer is the member that this device's user is;
