@@ -66,6 +66,8 @@ export function hasLeftovers(
   );
 }
 
+export type SentRecord = Pick<DeltaMutation, 'vaultKind' | 'entityType' | 'entityId' | 'operation'>;
+
 /** Equals no digest. */
 const IN_DOUBT = 'in doubt';
 
@@ -73,7 +75,8 @@ const IN_DOUBT = 'in doubt';
  * After a push without an answer: the server may hold what was sent, or not. Whatever becomes of these records
  * here, they are sent again, even when they are changed back to what was last agreed on, or deleted.
  */
-export function withDoubtAbout(meta: DeltaSyncMeta, sent: readonly DeltaMutation[]): DeltaSyncMeta {
+export function withDoubtAbout(meta: DeltaSyncMeta, sent: readonly SentRecord[]): DeltaSyncMeta {
+  if (sent.length === 0) return meta;
   const entityDigests = { ...meta.entityDigests };
   const cabinetMetaDigests = { ...meta.cabinetMetaDigests };
   for (const { vaultKind, entityType, entityId, operation } of sent) {

@@ -2,10 +2,12 @@ import { readFields } from '@/data/wire/readJson';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
+import { withDoubtAbout } from './deltaMeta';
 import type { DeltaMutation, UpsertMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
 import { type DeltaEntityKeyParts, deltaEntityKey, parseDeltaEntityKey } from './entityKey';
 import { type Mark, recallSlot, slotAfter } from './marks';
+import { copiesOfCoursesMovedBack } from './movedRecords';
 import { isMarkOperation, type PendingChanges, readPendingChanges, type StockChange } from './pendingChanges';
 import type { DeltaSyncMeta } from './types';
 import { extractWireEntitiesFromSplit, type WireEntity } from './wireEntities';
@@ -38,9 +40,10 @@ export function buildDeltaMutations(
   shared: AppSnapshot,
   vault: PrivateVault,
   outbox: readonly OutboxMutation[],
-  meta: DeltaSyncMeta,
+  agreed: DeltaSyncMeta,
   lostIds: ReadonlySet<string> = new Set(),
 ): DeltaMutation[] {
+  const meta = withDoubtAbout(agreed, copiesOfCoursesMovedBack(outbox));
   const entities = extractWireEntitiesFromSplit(shared, vault);
   const slotsById = new Map([...shared.intakeSlots, ...vault.intakeSlots].map((slot) => [slot.id, slot]));
   const pending = readPendingChanges(outbox, (slotId) => slotsById.get(slotId)?.medicationId);
@@ -102,9 +105,10 @@ function ofMarkedIntake(
   const key = keyOf(record);
   const entity = push.entities.get(key);
   const last = push.pending.lastOf(record.entityType, record.entityId);
-  // An edit of the course plans an undone intake anew, without a trace of the undo.
+  // An edit of the course plans an undone intake anew, without a trace of the undo, and a merge may bring back a
+  // copy from before the mark.
   const isAsMarked =
-    slot.updatedAtEpochMs !== undefined &&
+    (slot.updatedAtEpochMs ?? -1) >= (marks.at(-2)?.createdAtEpochMs ?? 0) &&
     last?.operation === (slot.status === 'TAKEN' ? 'MARK_TAKEN' : slot.preTakenStatus && 'UNDO_TAKEN');
   const sent = marks.map(
     (mark): UpsertMutation => ({

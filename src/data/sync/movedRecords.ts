@@ -1,9 +1,33 @@
+import type { OutboxMutation } from '@/domain/records/outbox';
+import type { SentRecord } from './deltaMeta';
 import { type DeltaMutation, type DeltaPushResult, hasLost } from './deltaProtocol';
+import { VAULT_KINDS } from './entityKey';
+import { isPrivacyChoice } from './pendingChanges';
 
 /*
  * A course or a medicine that is hidden or shown moves from one half to the other: it is sent to the one and
  * deleted in the other. So "deleted" in the answer to a push does not say that it is gone.
  */
+
+/**
+ * A course that was hidden and shown again, or the other way round, may lie in either half: the first move may have
+ * reached the server in a push that the app did not live to remember. Gives both of its copies.
+ */
+export function copiesOfCoursesMovedBack(outbox: readonly OutboxMutation[]): SentRecord[] {
+  const ids = outbox
+    .filter((row) => row.entityType === 'medication' && isPrivacyChoice(row))
+    .map(({ entityId }) => entityId);
+  return ids
+    .filter((id, position) => ids.indexOf(id) < position)
+    .flatMap((entityId) =>
+      VAULT_KINDS.map((vaultKind) => ({
+        vaultKind,
+        entityType: 'medication',
+        entityId,
+        operation: 'UPSERT',
+      })),
+    );
+}
 
 /**
  * Tells the results that a push does not take in.
@@ -27,11 +51,22 @@ export function repeatRefusedMoves(
 ): DeltaMutation[] {
   return results.flatMap((result) => {
     const upsert = findDeletedUpsert(result, sent);
-    if (!upsert || !isRefusedMove(result, upsert, sent)) return [];
+    if (!upsert || !isRefusedMove(result, upsert, sent) || isBackInOtherHalf(result, results)) return [];
     const { entityVersion } = result;
     const clientMutationId = `${upsert.clientMutationId}:${entityVersion}`;
     return { ...upsert, clientMutationId, baseEntityVersion: entityVersion };
   });
+}
+
+/** The move is an old one, sent again after a lost answer, and somebody has undone it since. */
+function isBackInOtherHalf(refused: DeltaPushResult, results: readonly DeltaPushResult[]): boolean {
+  return results.some(
+    ({ entityType, entityId, vaultKind, entity }) =>
+      entityType === refused.entityType &&
+      entityId === refused.entityId &&
+      vaultKind !== refused.vaultKind &&
+      entity?.deleted === false,
+  );
 }
 
 /** Intakes need neither: the server takes an intake in both halves for one. */

@@ -105,7 +105,9 @@ export async function agree(
   // The day on screen may lie outside the planned week.
   if (agreement.snapshot) get().ensureSlotsForDate(get().selectedDateIso);
 
-  await deleteStoredRows(pass, goneRows);
+  // In this order, should the app be killed in between: a row that is sent again is recognised, but the former
+  // state without its rows would pass for an edit, with the stock of marks that did not count.
   await pass.inSession(persistLatestStateSerialized(pass.epoch, pass.userId));
+  await deleteStoredRows(pass, goneRows);
   if (agreement.snapshot) syncLocalAlarmsForState(get().snapshot);
 }

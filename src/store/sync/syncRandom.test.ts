@@ -41,6 +41,8 @@ const SEEDS = Array.from(
   { length: Number(process.env.KALVIO_SEQUENCES ?? 5) },
   (_, index) => Number(process.env.KALVIO_FIRST_SEED ?? 1) + index,
 );
+/** Sequences that once went wrong, each in a way of its own. */
+const HARD_SEEDS = [203, 299, 547, 965].filter((seed) => !SEEDS.includes(seed));
 const STEPS = 40;
 const MINUTE_MS = 60_000;
 const DAY_MS = 86_400_000;
@@ -198,7 +200,7 @@ describe.each<[string, FamilyAct[]]>([
 ])('a family with %s', (_title, courseActs) => {
   const acts = [take, take, take, take, undo, undo, skip, snooze, ...courseActs];
 
-  it.each(SEEDS)('holds what people did (%i)', async (seed) => {
+  it.each([...SEEDS, ...HARD_SEEDS])('holds what people did (%i)', async (seed) => {
     const random = createRandom(seed);
     const { anna, ben, childId, benId, startDevice, sharedHalf } = await createTestFamily();
     const schedule = dailyAt('08:00', '20:00');
