@@ -81,7 +81,11 @@ async function expectReport(page: Page, text: RegExp, memberId = 'member_anna') 
 test('digoxin, 250 mcg, first typed as 0.25 mg', async ({ page }) => {
   await nameMedicine(page, 'Digoxin 0.25 mg');
   await press(page, 'mg', 'Next', 'Next', '1× / day');
-  await page.getByLabel('Amount (mg)').pressSequentially('0.25');
+  const amount = page.getByLabel('Amount (mg)');
+  // The field selects its text a moment after it gets the focus, sooner than a person types.
+  await amount.focus();
+  await expect.poll(() => page.evaluate(() => String(getSelection()))).toBe('100');
+  await amount.pressSequentially('0.25');
   await press(page, 'Next');
   await expect(page.getByTestId('wizard-error')).toContainText('0.25 mg is 250 mcg');
   await page.getByTestId('wizard-step-chips').getByText('Review').click();

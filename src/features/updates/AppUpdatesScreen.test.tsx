@@ -11,7 +11,7 @@ import { INITIAL_APK_DOWNLOAD, type UpdateCheckResult } from '@/updates/types';
 import { AppUpdatesScreen } from './AppUpdatesScreen';
 
 const params = vi.hoisted(() => ({ ts: undefined as string | undefined }));
-vi.mock('expo-router', () => ({ router: {}, useLocalSearchParams: () => params }));
+vi.mock('expo-router', () => ({ router: {}, useLocalSearchParams: () => ({ ...params }) }));
 vi.mock('@/updates/overTheAir', { spy: true });
 
 const offer: PackageUpdate = {

@@ -27,7 +27,7 @@ it.each<[string, Partial<ReminderSettings>]>([
 });
 
 it.each<[string, Partial<ReminderSettings>]>([
-  ['Repeat every 10m', {}],
+  ['Repeat after 10m', {}],
   ['Enabled', { repeatAfterMinutes: 0 }],
   ['Enabled', { repeatAfterMinutes: null }],
   ['Paused', { enabled: false }],
