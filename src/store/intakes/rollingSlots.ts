@@ -8,7 +8,13 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveCourseForDate, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { consecutiveDates, groupSlotsByCourse, type LocalNow, planMissingSlots } from './plannedSlots';
+import {
+  consecutiveDates,
+  groupSlotsByCourse,
+  type LocalNow,
+  planSlots,
+  withoutPresent,
+} from './plannedSlots';
 import { findSurplusSlots } from './surplusSlots';
 
 /** Slots are planned for today and the week after it. */
@@ -62,7 +68,12 @@ export function extendSnapshotRollingSlots(
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    for (const slot of planMissingSlots(course, dates, now, slots)) added.push(slot);
+    const planned = planSlots(course, dates, now, slots);
+    const coming = slots.filter(({ dateIso }) => dateIso >= today);
+    for (const slot of withoutPresent(planned, coming, course)) added.push(slot);
+    // Nearly always each slot is one of the plan's own and none is taken ahead, and the days need no second planning.
+    const isTakenAhead = coming.some(({ dateIso, status }) => dateIso > today && status === 'TAKEN');
+    if (!isTakenAhead && isAllPlanned(coming, planned)) continue;
     for (const slot of findSurplusSlots(course, slots, (dateIso) => dateIso > today, now)) dropped.add(slot);
   }
 
@@ -72,9 +83,12 @@ export function extendSnapshotRollingSlots(
     return { snapshot, ...counts, changedCourseIds };
   }
   const yesterday = addDays(today, -1);
-  const kept = snapshot.intakeSlots
-    .filter((slot) => !dropped.has(slot))
-    .map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId), yesterday));
+  const left =
+    dropped.size > 0 ? snapshot.intakeSlots.filter((slot) => !dropped.has(slot)) : snapshot.intakeSlots;
+  const kept =
+    promotedCount > 0
+      ? left.map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId), yesterday))
+      : left;
   return {
     snapshot: {
       ...snapshot,
@@ -112,4 +126,10 @@ function withFormerDose(slot: IntakeSlot, former: Course | undefined, yesterday:
   const dose = resolveSlotDoseAmount(former, slot);
   const isSame = dose === resolveSlotDoseAmount(resolveCourseForDate(former, changesOn), slot);
   return isSame ? slot : { ...slot, actualDoseAmount: dose };
+}
+
+function isAllPlanned(slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {
+  return slots.every(({ dateIso, scheduledTimeIso }) =>
+    planned.some((slot) => slot.dateIso === dateIso && slot.scheduledTimeIso === scheduledTimeIso),
+  );
 }
