@@ -41,8 +41,12 @@ test('two devices of one person keep one shopping list, also over a lost connect
   await expect(waiting).toContainText('Pending sync: 1');
 
   await context.unroute('http://server.localhost/**');
-  await waiting.getByRole('button', { name: 'Sync now' }).click();
-  await expect(waiting).toBeHidden();
+  // On a slow machine the start's own last pass may be quicker than the finger.
+  await expect(async () => {
+    if (await waiting.isVisible())
+      await waiting.getByRole('button', { name: 'Sync now' }).click({ timeout: 2000 });
+    await expect(waiting).toBeHidden();
+  }).toPass({ timeout: 30_000 });
   await phone.goto('/profile');
   await expect(phone.getByRole('button', { name: 'Sync status' })).toContainText('Synced');
   await tablet.reload();

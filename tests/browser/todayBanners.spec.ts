@@ -40,15 +40,18 @@ test('banners that come late wait below the day until the user has been elsewher
   await context.grantPermissions(['notifications'], { origin: baseURL });
   await openFamily(page, family, { at });
   const before = await heroTop(page);
-  // The app's own first look for updates would take the offer back.
-  await page.clock.runFor(5000);
 
-  await page.evaluate(() =>
-    window.kalvioTest?.store.setState({
-      syncStatus: 'offline',
-      availableUpdate: { key: 'ota:1', kind: 'ota-ready', updateId: null, changelog: [] },
-    }),
-  );
+  await page.evaluate(() => {
+    const store = window.kalvioTest?.store;
+    const offer = () =>
+      store?.setState({
+        availableUpdate: { key: 'ota:1', kind: 'ota-ready', updateId: null, changelog: [] },
+      });
+    offer();
+    store?.setState({ syncStatus: 'offline' });
+    // The app's own first look for updates takes the offer back, whenever that ends.
+    store?.subscribe(({ availableUpdate }) => availableUpdate || offer());
+  });
   expect(await topOf(page, 'Kalvio update ready')).toBeGreaterThan(before);
   expect(await topOf(page, 'Offline mode')).toBeGreaterThan(before);
   expect(await heroTop(page)).toBe(before);
