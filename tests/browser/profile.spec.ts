@@ -85,6 +85,9 @@ test('quiet hours, sound and language hold after a restart, on the screen and fo
 
   // The first intake falls into the quiet hours, the second does not.
   await passMinute(page, '14:00');
+  // Asked for its notifications while it is showing one, Chromium may forget that one.
+  await expect(page.getByTestId('live-intake-banner-card')).toBeVisible();
+  await page.waitForTimeout(2000);
   const reminder = { title: 'Kalvio · Время приёма', silent: true };
   await expect.poll(() => shownNotifications(page)).toEqual([reminder]);
   expect(await heard()).toEqual([]);
