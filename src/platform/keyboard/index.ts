@@ -12,5 +12,6 @@ export const softKeyboard: SoftKeyboard = {
       hidden.remove();
     };
   },
+  isCountedAboveBar: true,
   dismiss: () => Keyboard.dismiss(),
 };

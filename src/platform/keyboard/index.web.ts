@@ -20,6 +20,7 @@ export const softKeyboard: SoftKeyboard = {
     viewport.addEventListener('resize', measure);
     return () => viewport.removeEventListener('resize', measure);
   },
+  isCountedAboveBar: false,
   dismiss() {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   },
