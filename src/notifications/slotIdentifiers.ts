@@ -17,6 +17,10 @@ export function fallbackIdentifier(slotId: string, suffix: 'pri' | 'pre' | 'rep'
   return `kalvio_${slotId}_${suffix}`;
 }
 
+export function isFallbackIdentifier(identifier: string): boolean {
+  return /^kalvio_.+_(pri|pre|rep)$/s.test(identifier);
+}
+
 /**
  * Gives every identifier under which a notification of the slot may be shown. Course, date and time (the
  * slot's own, not those it was moved to) add those that are made of them instead of the slot's id.

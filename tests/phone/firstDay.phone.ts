@@ -22,7 +22,7 @@ test('a new phone: from the first page to a reminder, and from its tap to the in
   expect(pathname()).toBe('/today');
 
   const [reminder] = scheduledNotifications();
-  expect(Math.abs(reminder.atMs - Date.parse('2025-03-04T08:30:00'))).toBeLessThan(1000);
+  expect(reminder.atMs).toBe(Date.parse('2025-03-04T08:30:00'));
   expect(phone.channels.get(reminder.trigger.channelId)?.sound).toBe('kalvio_soft_chime.wav');
 
   await tapNotification(reminder);

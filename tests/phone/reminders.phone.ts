@@ -15,7 +15,7 @@ const courses = Array.from({ length: 8 }, (_, index) =>
 );
 
 const ringingAt = (localTime: string) =>
-  scheduledNotifications().filter(({ atMs }) => Math.abs(atMs - Date.parse(localTime)) < 1000);
+  scheduledNotifications().filter(({ atMs }) => atMs === Date.parse(localTime));
 
 const lastNotification = () => scheduledNotifications().at(-1)!;
 

@@ -107,9 +107,9 @@ it.each(withoutModule)('posts plain notifications when the module %s', async (_,
   ]);
   expect(posted).toBe(3);
   expect(scheduled).toMatchObject([
-    { identifier: 'kalvio_slot_a_pre', delaySeconds: 90, sound: 'kalvio_bell.wav' },
-    { identifier: 'kalvio_slot_a_pri', delaySeconds: 2, sound: null },
-    { identifier: 'kalvio_slot_a_rep', delaySeconds: 600, sound: 'default' },
+    { identifier: 'kalvio_slot_a_pre', atMs: now + 90_400, sound: 'kalvio_bell.wav' },
+    { identifier: 'kalvio_slot_a_pri', atMs: now - 5000, sound: null },
+    { identifier: 'kalvio_slot_a_rep', atMs: now + 600_000, sound: 'default' },
   ]);
   expect(scheduled[0].data).toEqual({ slotId: 'slot_a', medicationId: 'course_a' });
   expect(scheduled.map(({ channelId }) => channels.get(channelId))).toMatchObject([
@@ -131,4 +131,72 @@ it('posts the other reminders when one fails, and then reports it', async () => 
   expect(scheduled.map(({ identifier }) => identifier)).toEqual(['kalvio_a_pri', 'kalvio_c_pri']);
   // The queue goes on after a failure.
   expect(await adapter.syncScheduledAlarms(planOf('d'))).toBe(1);
+});
+
+/** A phone without the module that keeps an account of what it is handed. */
+function openPhone() {
+  const phone = createScriptedDevice();
+  const post = vi.spyOn(phone.device.notifications, 'post');
+  const setChannel = vi.spyOn(phone.device.notifications, 'setChannel');
+  const taken = (spy: typeof post) => {
+    const identifiers = spy.mock.calls.map(([{ identifier }]) => identifier);
+    spy.mockClear();
+    return identifiers;
+  };
+  return { ...phone, post, setChannel, posted: () => taken(post) };
+}
+
+it('hands over only what differs from what this run has posted, and a channel once', async () => {
+  const { device, scheduled, setChannel, posted } = openPhone();
+  const adapter = createNotificationAdapter(device);
+  await adapter.syncScheduledAlarms(planOf('a', 'b', 'c'));
+  posted();
+  await adapter.syncScheduledAlarms([anAlarm({ slotId: 'b', title: 'Аспирин' }), ...planOf('c', 'd')]);
+  expect(posted()).toEqual(['kalvio_b_pri', 'kalvio_d_pri']);
+  expect(scheduled.map(({ identifier }) => identifier)).toEqual([
+    'kalvio_c_pri',
+    'kalvio_b_pri',
+    'kalvio_d_pri',
+  ]);
+  expect(setChannel).toHaveBeenCalledTimes(1);
+
+  // A sign-out takes all of it away, and a new run cannot know what a forced stop has silenced.
+  await adapter.cancelAllAlarms();
+  expect(scheduled).toEqual([]);
+  await adapter.syncScheduledAlarms(planOf('c'));
+  expect(posted()).toEqual(['kalvio_c_pri']);
+  await createNotificationAdapter(device).syncScheduledAlarms(planOf('c'));
+  expect(posted()).toEqual(['kalvio_c_pri']);
+});
+
+it('tries what failed again with the next plan', async () => {
+  const { device, post, posted } = openPhone();
+  const adapter = createNotificationAdapter(device);
+  post.mockRejectedValueOnce(new Error('busy'));
+  await expect(adapter.syncScheduledAlarms(planOf('a', 'b'))).rejects.toThrow('busy');
+  posted();
+  await adapter.syncScheduledAlarms(planOf('a', 'b'));
+  expect(posted()).toEqual(['kalvio_a_pri']);
+});
+
+it('leaves the other reminders ringing when the app is ended half-way', async () => {
+  const { device, scheduled, post } = openPhone();
+  await createNotificationAdapter(device).syncScheduledAlarms(planOf('a', 'b', 'c'));
+  post.mockReturnValueOnce(new Promise(() => {}));
+  void createNotificationAdapter(device).syncScheduledAlarms(planOf('b', 'c'));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(scheduled.map(({ identifier }) => identifier)).toEqual([
+    'kalvio_a_pri',
+    'kalvio_b_pri',
+    'kalvio_c_pri',
+  ]);
+});
+
+it('does not take away a test that is about to ring', async () => {
+  const { device, scheduled } = openPhone();
+  const adapter = createNotificationAdapter(device);
+  await adapter.sendTestNotification('Test', '');
+  await adapter.sendTestIntakeNotification(anAlarm());
+  await adapter.syncScheduledAlarms([]);
+  expect(scheduled).toHaveLength(2);
 });

@@ -1,9 +1,8 @@
 import type { KalvioAlarmModule } from '@/platform/nativeModules/types';
 import type { NotificationAdapter, RecurringAlarmTemplate, ReminderAlarm } from '../types';
-import { attemptAll } from './attempt';
 import type { Device } from './device';
 import { createNewestTaskQueue } from './newestTask';
-import { PLAN_END_IDENTIFIER, postPlainReminders } from './plainReminders';
+import { createPlainReminders } from './plainReminders';
 
 /**
  * Hands the reminder plan to the alarm module, or posts it as plain notifications where there is none.
@@ -16,29 +15,25 @@ export function createAlarmHandover(
   alarmModule: KalvioAlarmModule | null,
 ): Pick<NotificationAdapter, 'syncScheduledAlarms' | 'cancelAllAlarms'> {
   const queue = createNewestTaskQueue();
-  const cancelPlainReminders = () =>
-    attemptAll([
-      () => device.notifications.cancelAllScheduled(),
-      // Where it still shows, what it asks for has happened.
-      () => device.notifications.dismiss(PLAN_END_IDENTIFIER),
-    ]);
+  const plainReminders = createPlainReminders(device);
 
   return {
     syncScheduledAlarms: (alarms, templates, plannedThroughMillis, findFirstUnplanned) =>
       queue.replaceable(async () => {
-        await cancelPlainReminders();
         if (alarmModule) {
           try {
-            return await handToModule(alarmModule, alarms, templates, plannedThroughMillis);
+            const taken = await handToModule(alarmModule, alarms, templates, plannedThroughMillis);
+            await plainReminders.cancelAll();
+            return taken;
           } catch {
             // Its earlier alarms may ring as well: rather a doubled reminder than a missing one.
           }
         }
-        return postPlainReminders(device, alarms, findFirstUnplanned?.() ?? null);
+        return plainReminders.handOver(alarms, findFirstUnplanned?.() ?? null);
       }, 0),
     cancelAllAlarms: () =>
       queue.certain(async () => {
-        await cancelPlainReminders();
+        await plainReminders.cancelAll();
         if (!alarmModule) return;
         if (!alarmModule.cancelAllAlarms) throw new Error('This alarm module cannot cancel its alarms');
         await alarmModule.cancelAllAlarms().catch(() => {});

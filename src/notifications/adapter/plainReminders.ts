@@ -1,89 +1,152 @@
 import { tCore } from '@/core/texts';
-import type { NotificationToPost } from '@/platform/notifications/types';
+import type { NotificationChannel, NotificationToPost } from '@/platform/notifications/types';
 import { ANDROID_MAX_PENDING_WINDOW } from '../reminderPlan';
-import { fallbackIdentifier } from '../slotIdentifiers';
+import { fallbackIdentifier, isFallbackIdentifier } from '../slotIdentifiers';
 import type { ReminderAlarm, TestAlarm } from '../types';
+import { attempt, attemptAll } from './attempt';
 import { channelId, describeChannel, notificationSoundOf, vibrationPatternOf } from './channels';
 import type { Device } from './device';
+import { PLAN_END_IDENTIFIER, planTray, TRAY_FULL_IDENTIFIER } from './tray';
 
-/** An alarm that is due or late still gets this much time to be posted. */
-const SHORTEST_DELAY_SECONDS = 2;
+type Content = Pick<NotificationToPost, 'title' | 'body' | 'data' | 'atMs'>;
 
-/** The last notification of a plan, which asks to open the app. */
-export const PLAN_END_IDENTIFIER = 'kalvio_plan_end';
+interface PlainReminder {
+  channel: NotificationChannel;
+  notification: NotificationToPost;
+}
 
-type Content = Pick<NotificationToPost, 'identifier' | 'title' | 'body' | 'data'>;
+/** Keeps the phone's plain notifications as the plan is: one for each alarm, at its time. */
+export function createPlainReminders(device: Device) {
+  const { notifications } = device;
+  // What this run has handed over, each as text. The phone's own list is no measure: it also names what Android has
+  // dropped at a forced stop.
+  let posted = new Map<string, string>();
+  const declaredChannels = new Map<string, string>();
 
-/**
- * Posts every alarm as a plain notification of its time. One that fails is reported after the others are posted.
- *
- * Nothing goes on ringing where they end. So when intakes lie beyond the plan, a last notification asks to open the
- * app, in the place and with the sound of the first alarm that is not posted.
- */
-export async function postPlainReminders(
-  device: Device,
-  alarms: readonly ReminderAlarm[],
-  firstUnplanned: ReminderAlarm | null,
-): Promise<number> {
-  const end = firstUnplanned && (alarms[ANDROID_MAX_PENDING_WINDOW - 1] ?? firstUnplanned);
-  // The alarms of one instant go together: some of a morning's pills would pass for all of them.
-  const posted = end ? alarms.filter((alarm) => alarm.triggerAtMillis < end.triggerAtMillis) : alarms;
+  async function declare(channel: NotificationChannel): Promise<void> {
+    const text = JSON.stringify(channel);
+    if (declaredChannels.get(channel.id) === text) return;
+    // One that fails was probably made before.
+    const isDeclared = await attempt(() => notifications.setChannel(channel).then(() => true), false);
+    if (isDeclared) declaredChannels.set(channel.id, text);
+  }
 
-  const failures: unknown[] = [];
-  const post = (alarm: ReminderAlarm, content: Content) =>
-    postPlainReminder(device, alarm, { ...content, delaySeconds: secondsUntil(alarm) }).catch((error) =>
-      failures.push(error),
-    );
-  for (const alarm of posted) await post(alarm, { ...contentOf(alarm), identifier: identifierOf(alarm) });
-  if (end) await post(end, planEndContent());
-  if (failures.length > 0) throw failures[0];
-  return posted.length;
+  async function cancelAllBut(wanted: ReadonlyMap<string, unknown>, known: Iterable<string>): Promise<void> {
+    const scheduled = await attempt(() => notifications.getScheduled(), [...known]);
+    const gone = scheduled.filter((identifier) => isOfPlan(identifier) && !wanted.has(identifier));
+    await attemptAll(gone.map((identifier) => () => notifications.cancelScheduled(identifier)));
+  }
+
+  return {
+    /**
+     * Posts what is new or differs, the earliest first, and then cancels what is gone: the others ring, whenever the
+     * app is ended. A failure is reported after that.
+     */
+    async handOver(alarms: readonly ReminderAlarm[], firstUnplanned: ReminderAlarm | null): Promise<number> {
+      const { wanted, count } = await planNotifications(device, alarms, firstUnplanned);
+      const before = posted;
+      posted = new Map();
+      const failures: unknown[] = [];
+      for (const [identifier, { channel, notification }] of wanted) {
+        const text = JSON.stringify(notification);
+        try {
+          if (before.get(identifier) !== text) {
+            await declare(channel);
+            await notifications.post({ ...notification, identifier });
+          }
+          posted.set(identifier, text);
+        } catch (error) {
+          failures.push(error);
+        }
+      }
+      await cancelAllBut(wanted, before.keys());
+      if (failures.length > 0) throw failures[0];
+      return count;
+    },
+    async cancelAll(): Promise<void> {
+      posted.clear();
+      await attempt(() => notifications.cancelAllScheduled(), undefined);
+    },
+  };
 }
 
 /** Shows the test alarm of the settings screen where the alarm module does not, asking for the permission first. */
 export async function postTestReminder(device: Device, alarm: TestAlarm): Promise<boolean> {
-  const { permissions } = device;
+  const { permissions, notifications } = device;
   const isAllowed =
     (await permissions.read('notifications')).granted || (await permissions.request('notifications')).granted;
-  if (isAllowed) await postPlainReminder(device, alarm, { ...contentOf(alarm), delaySeconds: 1 });
-  return isAllowed;
+  if (!isAllowed) return false;
+  const { channel, notification } = toPlainReminder(device, alarm, {
+    ...contentOf(alarm),
+    atMs: Date.now() + 1000,
+  });
+  await attempt(() => notifications.setChannel(channel), undefined);
+  await notifications.post(notification);
+  return true;
 }
 
-function secondsUntil({ triggerAtMillis }: ReminderAlarm): number {
-  return Math.max(SHORTEST_DELAY_SECONDS, Math.round((triggerAtMillis - Date.now()) / 1000));
+/**
+ * Nothing goes on ringing where the notifications end. So when intakes lie beyond the plan, a last one asks to open the
+ * app, in the place and with the sound of the first alarm that is not posted. Another one asks before the tray is full,
+ * for who lets them all lie there.
+ */
+async function planNotifications(
+  device: Device,
+  alarms: readonly ReminderAlarm[],
+  firstUnplanned: ReminderAlarm | null,
+): Promise<{ wanted: ReadonlyMap<string, PlainReminder>; count: number }> {
+  const end = firstUnplanned && (alarms[ANDROID_MAX_PENDING_WINDOW - 1] ?? firstUnplanned);
+  // The alarms of one instant go together: some of a morning's pills would pass for all of them.
+  const posted = end ? alarms.filter((alarm) => alarm.triggerAtMillis < end.triggerAtMillis) : alarms;
+  const { reminders, lastWithRoom } = await planTray(device, posted);
+
+  const inPlaceOf = (alarm: ReminderAlarm, content: Content) =>
+    toPlainReminder(device, alarm, { ...content, atMs: alarm.triggerAtMillis });
+  const wanted = new Map(reminders.map((alarm) => [identifierOf(alarm), inPlaceOf(alarm, contentOf(alarm))]));
+  if (lastWithRoom) wanted.set(TRAY_FULL_IDENTIFIER, inPlaceOf(lastWithRoom, askingToOpen()));
+  if (end) wanted.set(PLAN_END_IDENTIFIER, inPlaceOf(end, askingToOpen()));
+  return { wanted, count: reminders.length };
 }
 
 function identifierOf({ slotId, isPreReminder, isRepeat }: ReminderAlarm): string {
   return fallbackIdentifier(slotId, isPreReminder ? 'pre' : isRepeat ? 'rep' : 'pri');
 }
 
+/** A test that is about to ring belongs to no plan. */
+function isOfPlan(identifier: string): boolean {
+  return (
+    isFallbackIdentifier(identifier) ||
+    identifier === TRAY_FULL_IDENTIFIER ||
+    identifier === PLAN_END_IDENTIFIER
+  );
+}
+
 function contentOf({ title, body, slotId, medicationId }: TestAlarm): Content {
   return { title, body, data: { slotId, medicationId } };
 }
 
-function planEndContent(): Content {
+function askingToOpen(): Content {
   return {
-    identifier: PLAN_END_IDENTIFIER,
     title: tCore('notificationsNative.planEndTitle', { ns: 'platform' }),
     body: tCore('notificationsNative.planEndBody', { ns: 'platform' }),
     data: { route: '/today' },
   };
 }
 
-async function postPlainReminder(
-  { notifications, isSandbox }: Device,
-  { isSilent, vibrationEnabled, ...alarm }: TestAlarm,
-  posting: Content & { delaySeconds: number },
-): Promise<void> {
+function toPlainReminder({ isSandbox }: Device, alarm: TestAlarm, content: Content): PlainReminder {
+  const { isSilent, vibrationEnabled: vibrates } = alarm;
   const chosen = isSilent ? 'SILENT' : alarm.sound;
   // The development host has no melodies, so its channel is the one of the phone's own sound.
   const key = isSandbox() && chosen !== 'SILENT' ? 'SYSTEM' : chosen;
   const sound = notificationSoundOf(key, isSandbox());
-  const id = channelId('kalvio_fb', key.toLowerCase(), vibrationEnabled, 'v4');
-  await notifications
-    .setChannel(describeChannel('intakes', { id, sound, vibrates: vibrationEnabled, showOnLockScreen: true }))
-    // It was probably made before.
-    .catch(() => {});
-  const vibrationPattern = vibrationPatternOf('intakes', vibrationEnabled);
-  await notifications.post({ ...posting, sound, vibrationPattern, channelId: id });
+  const id = channelId('kalvio_fb', key.toLowerCase(), vibrates, 'v4');
+  return {
+    channel: describeChannel('intakes', { id, sound, vibrates, showOnLockScreen: true }),
+    notification: {
+      ...content,
+      sound,
+      vibrationPattern: vibrationPatternOf('intakes', vibrates),
+      channelId: id,
+    },
+  };
 }

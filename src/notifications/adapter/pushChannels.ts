@@ -121,7 +121,7 @@ export function createPushChannels(
         data: { type: 'push_test', route: '/profile/reminders', ts: String(Date.now()) },
         ...currentSignals('family'),
         channelId: family,
-        delaySeconds: 1,
+        atMs: Date.now() + 1000,
         autoDismiss: true,
       });
       return true;

@@ -1,9 +1,9 @@
 import type { KalvioAlarmModule } from '@/platform/nativeModules/types';
-import type { PostedNotification } from '@/platform/notifications/types';
 import { computeSlotNotificationIdentifiers } from '../slotIdentifiers';
 import type { NotificationAdapter } from '../types';
 import { attempt, attemptAll } from './attempt';
 import type { Device } from './device';
+import { dismissAll } from './tray';
 
 /** Takes away what is still shown of intakes that need no reminder any more. */
 export function createSlotDismissal(
@@ -14,18 +14,10 @@ export function createSlotDismissal(
   'dismissAllNotifications' | 'dismissSlotNotifications' | 'dismissNotificationsForResolvedSlots'
 > {
   const readPresented = () => attempt(() => notifications.getPresented(), []);
-  const dismissAll = (posted: readonly PostedNotification[]) =>
-    attemptAll(
-      posted.map(
-        ({ identifier }) =>
-          () =>
-            notifications.dismiss(identifier),
-      ),
-    );
 
   return {
     async dismissAllNotifications() {
-      await dismissAll(await readPresented());
+      await dismissAll(notifications, await readPresented());
     },
     async dismissSlotNotifications(slotId, { medicationId, dateIso, scheduledTime } = {}) {
       if (!slotId) return;
@@ -44,7 +36,11 @@ export function createSlotDismissal(
             dateIso ?? null,
             scheduledTime ?? null,
           ),
-        async () => dismissAll((await readPresented()).filter(({ data }) => data?.slotId === slotId)),
+        async () =>
+          dismissAll(
+            notifications,
+            (await readPresented()).filter(({ data }) => data?.slotId === slotId),
+          ),
       ]);
     },
     async dismissNotificationsForResolvedSlots(slots) {
@@ -62,6 +58,7 @@ export function createSlotDismissal(
       if (presented.length === 0) return;
       const identifiers = new Set(slots.flatMap(computeSlotNotificationIdentifiers));
       await dismissAll(
+        notifications,
         presented.filter(({ identifier, data }) => identifiers.has(identifier) || slotIds.has(data?.slotId)),
       );
     },

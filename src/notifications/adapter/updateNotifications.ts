@@ -9,6 +9,7 @@ import type { NotificationAdapter } from '../types';
 import { attempt, attemptAll } from './attempt';
 import type { Device } from './device';
 import type { PushChannels } from './pushChannels';
+import { dismissAll } from './tray';
 
 const UPDATES_ROUTE = '/profile/updates';
 
@@ -25,14 +26,7 @@ export function createUpdateNotifications(
 ): UpdateMembers {
   async function dismissPresented(): Promise<void> {
     const presented = await notifications.getPresented();
-    const ofUpdates = presented.filter(isPresentedUpdateNotification);
-    await attemptAll(
-      ofUpdates.map(
-        ({ identifier }) =>
-          () =>
-            notifications.dismiss(identifier),
-      ),
-    );
+    await dismissAll(notifications, presented.filter(isPresentedUpdateNotification));
   }
 
   const members: UpdateMembers = {

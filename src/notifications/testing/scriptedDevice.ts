@@ -13,8 +13,11 @@ import type { ReminderAlarm } from '../types';
 
 type Listener<Payload> = (payload: Payload) => void;
 
+/** Android adds a notification of its own that groups the others. */
+const GROUP_SUMMARY = 1;
+
 /** A phone for tests. It records what it is asked for, and a test says what arrives. */
-export function createScriptedDevice(alarmModule: KalvioAlarmModule | null = null) {
+export function createScriptedDevice(alarmModule: KalvioAlarmModule | null = null, mostShown = 50) {
   const scheduled: NotificationToPost[] = [];
   const channels = new Map<string, NotificationChannel>();
   let presented: PostedNotification[] = [];
@@ -31,8 +34,17 @@ export function createScriptedDevice(alarmModule: KalvioAlarmModule | null = nul
   };
 
   const notifications: Notifications = {
+    mostShown,
     setChannel: async (channel) => void channels.set(channel.id, channel),
-    post: async (notification) => void scheduled.push(notification),
+    async post(notification) {
+      await notifications.cancelScheduled(notification.identifier ?? '');
+      scheduled.push(notification);
+    },
+    getScheduled: async () => scheduled.flatMap(({ identifier }) => identifier ?? []),
+    async cancelScheduled(identifier) {
+      const index = scheduled.findIndex((notification) => notification.identifier === identifier);
+      if (index >= 0) scheduled.splice(index, 1);
+    },
     cancelAllScheduled: async () => void scheduled.splice(0),
     async dismiss(identifier) {
       presented = presented.filter((notification) => notification.identifier !== identifier);
@@ -74,6 +86,19 @@ export function createScriptedDevice(alarmModule: KalvioAlarmModule | null = nul
     device,
     scheduled,
     channels,
+    /** Lets everything ring that is due by now. Answers what found no place in the tray, where Android drops it. */
+    ring(): NotificationToPost[] {
+      const atMs = (n: NotificationToPost) => n.atMs ?? Date.now();
+      const due = scheduled.filter((n) => atMs(n) <= Date.now()).sort((a, b) => atMs(a) - atMs(b));
+      return due.filter((notification) => {
+        scheduled.splice(scheduled.indexOf(notification), 1);
+        const { identifier = 'made-up', title, body, data, channelId } = notification;
+        const others = presented.filter((shown) => shown.identifier !== identifier);
+        if (others.length + GROUP_SUMMARY >= mostShown) return true;
+        presented = [...others, { identifier, title, body, data, channelId, dateMs: atMs(notification) }];
+        return false;
+      });
+    },
     /** A notification comes in while the app runs; answers whether it was shown. */
     receive(notification: PostedNotification): boolean {
       const isShown = shouldPresent(notification);

@@ -1,4 +1,5 @@
 import * as ExpoNotifications from 'expo-notifications';
+import { Platform } from 'react-native';
 import { toForeignId } from './foreignId';
 import type {
   NotificationChannel,
@@ -14,7 +15,14 @@ const importance = {
   max: ExpoNotifications.AndroidImportance.MAX,
 };
 
+/** Android 10 and 11. */
+const VERSIONS_WITH_HALF_A_TRAY: readonly unknown[] = [29, 30];
+
+/** Android drops a notification whose instant has passed by the time that it reads it. */
+const SHORTEST_DELAY_MS = 2000;
+
 export const notifications: Notifications = {
+  mostShown: VERSIONS_WITH_HALF_A_TRAY.includes(Platform.Version) ? 25 : 50,
   async setChannel({ id, name, sound, vibrationPattern, lightColor, ...channel }: NotificationChannel) {
     await ExpoNotifications.setNotificationChannelAsync(id, {
       name,
@@ -36,7 +44,7 @@ export const notifications: Notifications = {
     sound,
     vibrationPattern,
     channelId,
-    delaySeconds = 0,
+    atMs,
     autoDismiss,
   }: NotificationToPost) {
     await ExpoNotifications.scheduleNotificationAsync({
@@ -50,16 +58,18 @@ export const notifications: Notifications = {
         autoDismiss,
       },
       trigger:
-        delaySeconds > 0
-          ? {
-              type: ExpoNotifications.SchedulableTriggerInputTypes.TIME_INTERVAL,
-              seconds: delaySeconds,
-              repeats: false,
+        atMs === undefined
+          ? { channelId }
+          : {
+              type: ExpoNotifications.SchedulableTriggerInputTypes.DATE,
+              date: Math.max(atMs, Date.now() + SHORTEST_DELAY_MS),
               channelId,
-            }
-          : { channelId },
+            },
     });
   },
+  getScheduled: async () =>
+    (await ExpoNotifications.getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
+  cancelScheduled: (identifier) => ExpoNotifications.cancelScheduledNotificationAsync(identifier),
   cancelAllScheduled: () => ExpoNotifications.cancelAllScheduledNotificationsAsync(),
   dismiss: (identifier) => ExpoNotifications.dismissNotificationAsync(identifier),
   getPresented: async () => (await ExpoNotifications.getPresentedNotificationsAsync()).map(toPosted),

@@ -23,20 +23,25 @@ let lastMadeUpId = 0;
 
 /** Notifications of the browser, while the page is open: nothing of it runs once it is closed. */
 export const notifications: Notifications = {
+  mostShown: Number.POSITIVE_INFINITY,
   async setChannel(channel) {
     channels.set(channel.id, channel);
   },
   async post(notification) {
     lastMadeUpId += 1;
     const identifier = notification.identifier ?? `page-${lastMadeUpId}`;
-    clearTimeout(timers.get(identifier));
-    timers.delete(identifier);
-    if (!notification.delaySeconds) return present(identifier, notification);
+    await notifications.cancelScheduled(identifier);
+    if (notification.atMs === undefined) return present(identifier, notification);
     const appear = () => {
       timers.delete(identifier);
       present(identifier, notification);
     };
-    timers.set(identifier, setTimeout(appear, notification.delaySeconds * 1000));
+    timers.set(identifier, setTimeout(appear, notification.atMs - Date.now()));
+  },
+  getScheduled: async () => [...timers.keys()],
+  async cancelScheduled(identifier) {
+    clearTimeout(timers.get(identifier));
+    timers.delete(identifier);
   },
   async cancelAllScheduled() {
     for (const timer of timers.values()) clearTimeout(timer);

@@ -41,13 +41,13 @@ afterEach(async () => {
 });
 
 it('shows a notification when its time comes, unless it was cancelled or posted anew', async () => {
-  await notifications.post({ ...reminder, delaySeconds: 60 });
+  await notifications.post({ ...reminder, atMs: Date.now() + 60_000 });
   await notifications.cancelAllScheduled();
   vi.advanceTimersByTime(60_000);
   expect(await notifications.getPresented()).toEqual([]);
 
-  await notifications.post({ ...reminder, delaySeconds: 60 });
-  await notifications.post({ ...reminder, title: 'Ibuprofen', delaySeconds: 90 });
+  await notifications.post({ ...reminder, atMs: Date.now() + 60_000 });
+  await notifications.post({ ...reminder, title: 'Ibuprofen', atMs: Date.now() + 90_000 });
   vi.advanceTimersByTime(60_000);
   expect(await notifications.getPresented()).toEqual([]);
   vi.advanceTimersByTime(30_000);

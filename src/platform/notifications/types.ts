@@ -23,8 +23,8 @@ export interface NotificationToPost {
   /** That of its channel. Android hushes a notification with neither sound nor pattern: it does not even pop up. */
   vibrationPattern: NotificationChannel['vibrationPattern'];
   channelId: string;
-  /** Posted at once when absent or 0. */
-  delaySeconds?: number;
+  /** When it appears, in epoch milliseconds. Without it, or once that has passed: at once. */
+  atMs?: number;
   /** Removed when tapped. */
   autoDismiss?: boolean;
 }
@@ -47,10 +47,17 @@ export interface NotificationTap {
 
 /** The system's local notifications. Their permission is read and asked for through `permissions`. */
 export interface Notifications {
+  /** How many notifications of one app the system shows. It drops every further one without a sound. */
+  readonly mostShown: number;
   /** Creates a channel, or declares it again with its new name. */
   setChannel(channel: NotificationChannel): Promise<void>;
   post(notification: NotificationToPost): Promise<void>;
-  /** Cancels everything posted with a delay that has not appeared yet. */
+  /**
+   * The identifiers of all that was posted for later and has not appeared. It is no proof that it will: after a forced
+   * stop Android still lists what it has dropped.
+   */
+  getScheduled(): Promise<string[]>;
+  cancelScheduled(identifier: string): Promise<void>;
   cancelAllScheduled(): Promise<void>;
   dismiss(identifier: string): Promise<void>;
   /** What the system still shows. */

@@ -74,9 +74,10 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     // The family's day is seen before the coming week is looked after.
     await afterDrawing();
     if (epoch !== currentSessionEpoch()) return;
+    // First: the new plan takes old reminders out of the tray, from which the inbox learns of them.
+    inBackground(() => get().refreshNotificationInbox());
     await settled(() => get().ensureRollingSlotsAndAlarms());
     inBackground(() => get().reconcileDerivedAchievements());
-    inBackground(() => get().refreshNotificationInbox());
     if (loaded.authMode === 'local-only') return;
     inBackground(() => get().refreshPermissionsHealth());
     inBackground(() => catchUpWithServer(epoch));

@@ -56,9 +56,13 @@ const notifications = {
       content: ScheduledNotification['content'],
       trigger: ScheduledNotification['trigger'],
     ) {
-      const atMs = Date.now() + (trigger.seconds ?? 0) * 1000;
-      phone.scheduled.set(identifier, { identifier, content, trigger, atMs });
+      const atMs = trigger.timestamp ?? Date.now();
+      // Without a sound, and what was scheduled under this name goes with it.
+      if (atMs < Date.now()) phone.scheduled.delete(identifier);
+      else phone.scheduled.set(identifier, { identifier, content, trigger, atMs });
     },
+    getAllScheduledNotificationsAsync: async () => [...phone.scheduled.values()],
+    cancelScheduledNotificationAsync: async (identifier: string) => void phone.scheduled.delete(identifier),
     cancelAllScheduledNotificationsAsync: async () => phone.scheduled.clear(),
   },
   ExpoNotificationPresenter: {

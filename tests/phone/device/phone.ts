@@ -17,7 +17,7 @@ export interface ScheduledNotification {
     sound: string | false;
     vibrate?: number[];
   };
-  trigger: { channelId: string; seconds?: number };
+  trigger: { channelId: string; timestamp?: number };
   atMs: number;
 }
 

@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { addDays, todayIso } from '@/core/dates';
+import { DEFAULT_REMINDER_SETTINGS, type ReminderSettings } from '@/domain/records/settings';
+import { createNotificationAdapter } from '@/notifications/notificationAdapter';
+import { createScriptedDevice } from '@/notifications/testing/scriptedDevice';
+import { aCourse, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { createTestStore } from '../testing/createTestStore';
+
+/*
+ * Android shows so many notifications of one app, and drops every further one without a sound. These phones have no
+ * alarm module, and their users never wipe a notification away.
+ */
+
+const MEDICINES = ['a', 'b', 'c', 'd', 'e', 'f'].map((id) =>
+  aCourse({
+    id,
+    name: id,
+    schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: ['08:00', '14:00', '20:00'] },
+  }),
+);
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
+afterEach(() => void vi.useRealTimers());
+
+async function openPhone(mostShown: number, settings: Partial<ReminderSettings> = {}) {
+  const phone = createScriptedDevice(null, mostShown);
+  const adapter = createNotificationAdapter(phone.device);
+  let handedOver: Promise<unknown> = Promise.resolve();
+  const { store } = await createTestStore(
+    aSnapshot({
+      medications: MEDICINES,
+      reminderSettings: { ...DEFAULT_REMINDER_SETTINGS, ...settings },
+    }),
+    {
+      notifications: {
+        ...adapter,
+        syncScheduledAlarms(...plan) {
+          const answer = adapter.syncScheduledAlarms(...plan);
+          handedOver = answer;
+          return answer;
+        },
+      },
+    },
+  );
+  return {
+    ...phone,
+    store,
+    async openApp(localTime: string): Promise<void> {
+      vi.setSystemTime(new Date(localTime));
+      await store.getState().ensureRollingSlotsAndAlarms();
+      await handedOver;
+    },
+    /** What did not ring until then, because the tray was full. */
+    droppedUntil(localTime: string): string[] {
+      vi.setSystemTime(new Date(localTime));
+      return phone.ring().map(({ identifier }) => `${localTime}: ${identifier}`);
+    },
+  };
+}
+
+const WITH_ADVANCE = { preReminderEnabled: true };
+
+it.each<[string, number, Partial<ReminderSettings>, string[]]>([
+  ['in the morning', 50, {}, ['07:00']],
+  ['in the evening, with advance reminders', 50, WITH_ADVANCE, ['20:30']],
+  ['at any hour, with advance reminders', 50, WITH_ADVANCE, ['07:10', '21:45', '13:00', '23:55', '08:05']],
+  ['in the evening, with half a tray', 25, {}, ['20:30']],
+  ['in the morning, with advance reminders and half a tray', 25, WITH_ADVANCE, ['07:00']],
+])('who opens the app every day misses no dose: %s', async (_, mostShown, settings, hours) => {
+  const { store, scheduled, openApp, droppedUntil, receive } = await openPhone(mostShown, settings);
+  const dropped: string[] = [];
+  for (let day = 0; day < 14; day += 1) {
+    const now = `${addDays(FIRST_DAY, day)}T${hours[day % hours.length]}`;
+    const data = { type: 'family_reminder' };
+    receive({ identifier: `nudge${day}`, title: 'Ben', body: '', data, channelId: null, dateMs: Date.now() });
+    dropped.push(...droppedUntil(now));
+    // On every third day nothing is marked.
+    const dose = store.getState().snapshot.intakeSlots.find(({ dateIso }) => dateIso === todayIso());
+    if (dose && day % 3 > 0) await store.getState().markSlotTaken(dose.id);
+    await openApp(now);
+    const tomorrow = addDays(todayIso(), 1);
+    const doses = scheduled.filter(({ identifier }) => identifier?.match(`${tomorrow}_.*_pri`));
+    expect(doses).toHaveLength(MEDICINES.length * 3);
+  }
+  expect(dropped).toEqual([]);
+});
+
+it('who does not open the app is asked to before the first reminder is dropped', async () => {
+  const { openApp, droppedUntil, presentedIdentifiers } = await openPhone(50);
+  await openApp(`${FIRST_DAY}T07:00`);
+  expect(droppedUntil(`${FIRST_DAY}T23:00`)).toEqual([]);
+  expect(presentedIdentifiers()).not.toContain('kalvio_tray_full');
+  expect(droppedUntil('2025-03-06T07:00')).not.toEqual([]);
+  expect(presentedIdentifiers()).toContain('kalvio_tray_full');
+
+  await openApp('2025-03-06T07:00');
+  expect(presentedIdentifiers()).toEqual([]);
+  expect(droppedUntil('2025-03-07T07:00')).toEqual([]);
+});
