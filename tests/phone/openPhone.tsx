@@ -51,6 +51,7 @@ export async function startAnotherActivity(link: string | null): Promise<void> {
 }
 
 async function startActivity(): Promise<void> {
+  phone.newestLink = phone.startLink;
   render(<ExpoRoot context={routeFiles} />);
   await pass(START_MS);
 }
@@ -72,6 +73,7 @@ function changeAppState(state: AppStateStatus): Promise<void> {
 
 /** Opens a link while the app runs. */
 export function openLink(url: string): Promise<void> {
+  phone.newestLink = url;
   return happen(() => {
     for (const listener of [...phone.linkListeners]) listener({ url });
   });

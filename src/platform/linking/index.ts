@@ -1,11 +1,24 @@
 import * as ExpoLinking from 'expo-linking';
 import * as WebBrowser from 'expo-web-browser';
+import { secureStore } from '../secureStore';
+import { createStartLink } from './startLink';
 import type { Linking } from './types';
 
 export const linking: Linking = {
-  getInitialUrl: () => ExpoLinking.getInitialURL(),
+  getInitialUrl: createStartLink(
+    {
+      getNewest: ExpoLinking.getLinkingURL,
+      forgetNewest: ExpoLinking.clearInitialURL,
+      getOfTask: ExpoLinking.getInitialURL,
+    },
+    secureStore,
+  ),
   onUrl(listener) {
-    const subscription = ExpoLinking.addEventListener('url', ({ url }) => listener(url));
+    const subscription = ExpoLinking.addEventListener('url', ({ url }) => {
+      // Or the next activity of this process would take it for its own.
+      ExpoLinking.clearInitialURL();
+      listener(url);
+    });
     return () => subscription.remove();
   },
   async open(url) {

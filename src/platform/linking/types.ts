@@ -1,5 +1,5 @@
 export interface Linking {
-  /** The link that opened the app, if one did. */
+  /** The link that opened the app, if one did. It counts once, also when the phone restores the app with it. */
   getInitialUrl(): Promise<string | null>;
   /** Links that reach the running app, until the returned function is called. */
   onUrl(listener: (url: string) => void): () => void;

@@ -1,5 +1,6 @@
 import * as ExpoNotifications from 'expo-notifications';
 import { Platform } from 'react-native';
+import { secureStore } from '../secureStore';
 import { toForeignId } from './foreignId';
 import type {
   NotificationChannel,
@@ -20,6 +21,8 @@ const VERSIONS_WITH_HALF_A_TRAY: readonly unknown[] = [29, 30];
 
 /** Android drops a notification whose instant has passed by the time that it reads it. */
 const SHORTEST_DELAY_MS = 2000;
+
+const USED_TAP_ITEM = 'kalvio_used_start_tap';
 
 export const notifications: Notifications = {
   mostShown: VERSIONS_WITH_HALF_A_TRAY.includes(Platform.Version) ? 25 : 50,
@@ -99,10 +102,17 @@ export const notifications: Notifications = {
     return () => subscription.remove();
   },
   async getLaunchTap() {
-    const response = await ExpoNotifications.getLastNotificationResponseAsync();
-    return response && toTap(response);
+    const response = ExpoNotifications.getLastNotificationResponse();
+    if (!response) return null;
+    const used = await secureStore.get(USED_TAP_ITEM).catch(() => null);
+    return nameTap(response) === used ? null : toTap(response);
   },
-  clearLaunchTap: () => ExpoNotifications.clearLastNotificationResponseAsync(),
+  async clearLaunchTap() {
+    const response = ExpoNotifications.getLastNotificationResponse();
+    ExpoNotifications.clearLastNotificationResponse();
+    // Android restores a task with the push that once opened it.
+    if (response) await secureStore.set(USED_TAP_ITEM, nameTap(response));
+  },
   toForeignId,
   async getDevicePushToken() {
     const { data } = await ExpoNotifications.getDevicePushTokenAsync();
@@ -129,6 +139,10 @@ function toPosted({ date, request }: ExpoNotifications.Notification): PostedNoti
     channelId: channelId ?? pushChannelId ?? null,
     dateMs: date || null,
   };
+}
+
+function nameTap({ notification }: ExpoNotifications.NotificationResponse): string {
+  return `${notification.request.identifier} ${notification.date}`;
 }
 
 function toTap({ actionIdentifier, notification }: ExpoNotifications.NotificationResponse): NotificationTap {

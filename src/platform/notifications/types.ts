@@ -66,7 +66,7 @@ export interface Notifications {
   setPresentationRule(shouldPresent: (notification: PostedNotification) => boolean): void;
   onReceived(listener: (notification: PostedNotification) => void): () => void;
   onTap(listener: (tap: NotificationTap) => void): () => void;
-  /** The tap that opened the app, until it is cleared. */
+  /** The tap that opened the app, until it is cleared: also when the phone restores the app with it. */
   getLaunchTap(): Promise<NotificationTap | null>;
   clearLaunchTap(): Promise<void>;
   /** The identifier under which the service lists a notification that another module posted under this integer id. */

@@ -28,7 +28,12 @@ const system = {
     getLocales: () => [{ languageTag: 'en-US' }],
     getCalendars: () => [{ timeZone: phone.timeZone }],
   },
-  ExpoLinking: { getLinkingURL: () => phone.startLink, clearInitialURL() {} },
+  ExpoLinking: {
+    getLinkingURL: () => phone.newestLink,
+    clearInitialURL() {
+      phone.newestLink = null;
+    },
+  },
   ExpoUpdates: {
     isEnabled: false,
     isEmbeddedLaunch: false,

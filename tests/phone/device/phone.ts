@@ -37,6 +37,8 @@ interface Phone {
   pickers: { options: unknown; answer(result: unknown): void }[];
   /** The link or the tapped notification with which the activity was started. */
   startLink: string | null;
+  /** The last link that the app was given, until it forgets it. */
+  newestLink: string | null;
   startTap: Tap | null;
   timeZone: string;
   linkListeners: Set<(event: { url: string }) => void>;
@@ -52,6 +54,7 @@ export const phone: Phone = {
   calls: [],
   pickers: [],
   startLink: null,
+  newestLink: null,
   startTap: null,
   timeZone: 'Europe/Minsk',
   linkListeners: new Set(),
