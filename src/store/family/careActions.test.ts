@@ -46,12 +46,8 @@ it.each([
   const { snapshot, outbox } = await saved();
   expect(snapshot?.careEvents).toEqual([
     anEvent({ status: 'DONE', notes: 'with food', updatedAtEpochMs: Date.now() }),
-    anEvent({
-      id: expect.stringMatching(/^care_[0-9a-f]{8}$/),
-      dateIso: nextDate,
-      notes: 'with food',
-      updatedAtEpochMs: Date.now(),
-    }),
+    // The same wherever it is planned, and older than whatever anybody changes about it.
+    anEvent({ id: 'care_1-2', dateIso: nextDate, notes: 'with food' }),
   ]);
   expect(outbox.map(({ operation }) => operation)).toEqual(['TOGGLE_DONE']);
 

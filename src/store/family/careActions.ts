@@ -86,7 +86,7 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
         updatedAtEpochMs: Date.now(),
       };
       const careEvents = snapshot.careEvents.map((other) => (other === event ? toggled : other));
-      const following = isDone ? nextOccurrence(toggled, careEvents) : null;
+      const following = isDone ? nextOccurrence(event, careEvents) : null;
       const next = { ...snapshot, careEvents: following ? [...careEvents, following] : careEvents };
 
       const isCurrent = await persistAndQueue(next, mutationOf('care_event', eventId, 'TOGGLE_DONE'));
@@ -130,6 +130,8 @@ function mayCareFor(
  *
  * 1. It follows the planned date, or today when that would still lie in the past.
  * 2. There is none when the family has already planned the same for that day.
+ * 3. Its id follows from that of the event, and its time of change is the event's: two people who both tick the event
+ *    off plan the same occurrence, and whoever has changed that since wins.
  */
 function nextOccurrence(done: CareEvent, events: readonly CareEvent[]): CareEvent | null {
   const { type, title, memberId, responsibleId, timeIso, repeatDays, notes, updatedAtEpochMs } = done;
@@ -137,17 +139,19 @@ function nextOccurrence(done: CareEvent, events: readonly CareEvent[]): CareEven
   const today = todayIso();
   const planned = addDays(done.dateIso, repeatDays);
   const dateIso = planned < today ? addDays(today, repeatDays) : planned;
+  const id = idOfNext(done.id);
   const isPlanned = events.some(
     (event) =>
-      event.status === 'SCHEDULED' &&
-      event.memberId === memberId &&
-      event.type === type &&
-      event.dateIso === dateIso &&
-      folded(event.title) === folded(title),
+      event.id === id ||
+      (event.status === 'SCHEDULED' &&
+        event.memberId === memberId &&
+        event.type === type &&
+        event.dateIso === dateIso &&
+        folded(event.title) === folded(title)),
   );
   if (isPlanned) return null;
   return {
-    id: newRecordId('care'),
+    id,
     type,
     title,
     memberId,
@@ -159,4 +163,10 @@ function nextOccurrence(done: CareEvent, events: readonly CareEvent[]): CareEven
     ...(notes !== undefined && { notes }),
     updatedAtEpochMs,
   };
+}
+
+/** "care_1f0c9a2e", "care_1f0c9a2e-2", "care_1f0c9a2e-3" and so on. */
+function idOfNext(id: string): string {
+  const [, first, count = 1] = /^(.*?)(?:-(\d+))?$/s.exec(id) ?? [];
+  return `${first}-${Number(count) + 1}`;
 }

@@ -51,6 +51,35 @@ function dayOn(device: TestDevice, courseId: string, dateIso = todayIso()): stri
     .sort();
 }
 
+it('the monthly drops that both tick off are due once next month, as the one who moved them said', async () => {
+  const { anna, ben, childId, benId } = await createTestFamily();
+  const eventId = await anna.state().addCareEvent({
+    type: 'DEWORMING',
+    title: 'Drops',
+    memberId: childId,
+    responsibleId: benId,
+    dateIso: FIRST_DAY,
+    timeIso: '08:00',
+    repeatDays: 30,
+    status: 'SCHEDULED',
+  });
+  await settle(anna, ben);
+  ben.network.state = 'is away';
+  await anna.state().toggleCareEventDone(eventId);
+  const [, next] = anna.state().snapshot.careEvents;
+  await anna.state().updateCareEvent({ ...next, timeIso: '19:00' });
+  aMinuteLater();
+  await ben.state().toggleCareEventDone(eventId);
+  await settle(ben, anna);
+  for (const device of [anna, ben]) {
+    expect(device.state().snapshot.careEvents).toMatchObject([{ status: 'DONE' }, { timeIso: '19:00' }]);
+    // Done next month, the series goes on.
+    await device.state().toggleCareEventDone(next.id);
+  }
+  await settle(ben, anna);
+  expect(anna.state().snapshot.careEvents).toHaveLength(3);
+});
+
 /** The child takes a tablet at 08:00. Both parents know it, and are offline from now on. */
 async function startApart(units?: number) {
   const family = await createTestFamily();
