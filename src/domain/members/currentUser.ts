@@ -49,12 +49,11 @@ export function resolveCurrentUserMember(
 
   const pool = poolOf(members);
   const userId = trimmed(identity?.userId);
-  const unbound = userId ? pool.filter(isUnbound) : [];
-  const guess =
-    unbound.find((member) => member.isCurrentUser) ?? unbound.find((member) => !isDependentMember(member));
-  if (guess) return guess;
+  const marked = pool.find((member) => member.isCurrentUser && (!userId || isUnbound(member)));
+  if (marked) return marked;
+  // Where others have their accounts, one who has none is somebody who has yet to join.
   if (userId && !members.every(isUnbound)) return guestOf(userId, identity ?? {});
-  return pool.find((member) => member.isCurrentUser) ?? pool[0];
+  return (userId && pool.find((member) => !isDependentMember(member))) || pool[0];
 }
 
 /**

@@ -79,7 +79,7 @@ describe('finding the signed-in user', () => {
 
   test.each([
     ['the unbound current member', [bound, free, { ...twin, isCurrentUser: true }], 'u9', 'twin'],
-    ['an unbound member with a device', [{ ...bound, isCurrentUser: true }, child, free], 'u9', 'free'],
+    ['a person where nobody has an account', [child, free], 'u9', 'free'],
     ['the current member', [child, { ...bound, isCurrentUser: true }], undefined, 'bound'],
     ['the own member in the archive', [free, { ...bound, isArchived: true }], 'u1', 'bound'],
     ['the first member', [child, bound], undefined, 'child'],
@@ -92,7 +92,8 @@ describe('finding the signed-in user', () => {
   it("takes a user without a member for a guest, never for another account's member or a child of his name", () => {
     const organizer = { ...bound, role: 'ORGANIZER', isCurrentUser: true } as const;
     const identity = { userId: 'u9', displayName: 'child' };
-    expect(resolveCurrentUserMember([organizer, child], identity)).toMatchObject({
+    // Boris has yet to join.
+    expect(resolveCurrentUserMember([organizer, free, child], identity)).toMatchObject({
       id: 'member_user_u9',
       role: 'MEMBER_WITH_DEVICE',
     });

@@ -63,8 +63,8 @@ export function splitSnapshotForDualSync(
 }
 
 /**
- * Lays a vault over the shared half. The vault may have been made under an older id of its owner, before he
- * was bound to the account: what was his then is the current member's now.
+ * Lays a vault over the shared half. All that is in it is the current member's, whatever id he had when it was made: in
+ * another family, or before he was bound to the account.
  */
 export function mergeDualSyncSnapshots(
   shared: AppSnapshot,
@@ -74,9 +74,7 @@ export function mergeDualSyncSnapshots(
   if (!vault) return shared;
   const ownerId = currentMember?.id || vault.ownerMemberId;
   const toOwner = <Item extends { memberId: string }>(record: Item): Item =>
-    vault.ownerMemberId && record.memberId === vault.ownerMemberId
-      ? { ...record, memberId: ownerId }
-      : record;
+    ownerId ? { ...record, memberId: ownerId } : record;
   const asPrivate = (medicine: CabinetMedicine): CabinetMedicine => ({
     ...medicine,
     visibility: 'PRIVATE',
