@@ -180,7 +180,7 @@ export interface OcrLookupResult {
 export interface AuthInterceptor {
   /** False for a token that is not the present user's: his own must not take its place. */
   isAccessTokenExpiringSoon(accessToken?: string): boolean;
-  /** The new access token, or null when the session could not be refreshed. */
+  /** The new access token, or null when the session is over. Fails when it cannot be renewed just now. */
   refreshAccessToken(failedAccessToken?: string): Promise<string | null>;
 }
 

@@ -1,3 +1,5 @@
+import type { ApiFailure } from '@/data/server/types';
+
 const CODE_LENGTH = 6;
 
 /**
@@ -13,6 +15,14 @@ export function extractOtpDigits(text: string | null | undefined): string {
   if (/^[\d\s-]*$/.test(entered)) return firstDigits(entered);
   const inSentence = /(?<!\d)\d{6}(?!\d)/.exec(entered) ?? /(?<!\d)\d{3}[\s-]\d{3}(?!\d)/.exec(entered);
   return firstDigits(inSentence?.[0] ?? entered);
+}
+
+/**
+ * How long the server wants to wait because the last code is still on its way, or in the mail box already; 0 when that is
+ * not what it said. A server that is down names a time as well.
+ */
+export function secondsToNextCode(answer: ApiFailure): number {
+  return answer.kind === 'server' && answer.status < 500 ? (answer.retryAfterSeconds ?? 0) : 0;
 }
 
 /** Whole seconds until then, 0 once it has passed. */

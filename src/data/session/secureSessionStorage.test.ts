@@ -103,7 +103,7 @@ describe('a secure store that fails', () => {
     await expect(inTime(storage.saveSession(anna))).rejects.toThrow(
       'Failed to persist encrypted session to hardware keystore',
     );
-    expect(await inTime(storage.readSession())).toEqual(stored);
+    expect(await inTime(storage.readSession())).toBeNull();
     write.mockRestore();
     await storage.saveSession(anna);
     expect(secureItems.size).toBe(2);
@@ -128,6 +128,15 @@ describe('signing out', () => {
     expect([...secureItems.values()]).toEqual(['', '']);
     expect(await storage.readSession()).toBeNull();
     expect(await createSecureSessionStorage().readSession()).toBeNull();
+  });
+
+  it('counts in every tab, also in one that had read the session before', async () => {
+    const [tab, otherTab] = [createSecureSessionStorage(), createSecureSessionStorage()];
+    await tab.saveSession(anna);
+    expect(await otherTab.readSession()).toEqual(stored);
+    await tab.clearSession();
+    expect(await otherTab.readSession()).toBeNull();
+    expect(secureItems.size).toBe(0);
   });
 
   it('is not undone by a read that was under way', async () => {

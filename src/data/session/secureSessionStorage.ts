@@ -22,7 +22,7 @@ export function createSecureSessionStorage(): SecureSessionStorage {
       const stored = await readEnvelopes();
       // Signed out while the entries were read: the session must not come back by this read.
       if (clearings !== clearingsBefore) return null;
-      held = pickNewestEnvelope(held, newestOf(stored));
+      held = newestOf(stored);
       if (!held) return null;
       repairs = repairEntries(stored, held);
       return held.session;

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import type { KalvioApiClient } from '@/data/server/kalvioApi';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { ApiResult } from '@/data/server/types';
 import { aSnapshot } from '../../../tests/fixtures/smallFamily';
 import type { StoreData } from '../storeState';
@@ -67,7 +67,7 @@ it('renews the token once for two requests that it failed at the same time', asy
 it('asks again in the same name after a lost answer, and in a new one after any other', async () => {
   const { session, refreshToken } = await signedIn([unreachable, refused(500), renewed]);
 
-  for (let tries = 0; tries < 3; tries++) await session.refreshAccessToken('access-1');
+  for (let tries = 0; tries < 3; tries++) await session.refreshAccessToken('access-1').catch(() => {});
 
   const [first, second, third] = refreshToken.mock.calls.map(([, , attemptId]) => attemptId);
   expect(first).toMatch(/^ref_[0-9a-f]{32}$/);
@@ -102,7 +102,7 @@ it.each([
   await services.secureStorage.saveSession(expiring);
   vi.spyOn(services.secureStorage, 'saveSession').mockRejectedValueOnce(new Error('keystore'));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  await session.refreshAccessToken();
+  await session.refreshAccessToken().catch(() => {});
 
   await restart();
 
@@ -112,7 +112,7 @@ it.each([
 it('leaves no token of an unanswered renewal on the device at sign-out', async () => {
   const { store, services, session } = await signedIn([unreachable]);
   const savePreference = vi.spyOn(services.secureStorage, 'savePreference');
-  await session.refreshAccessToken('access-1');
+  await session.refreshAccessToken('access-1').catch(() => {});
   await store.getState().logout();
   expect([...new Map(savePreference.mock.calls).values()].join('')).toBe('');
 });
@@ -145,6 +145,35 @@ it('reports a session that the server no longer accepts', async () => {
     syncError: 'Session expired. Please sign in again to sync.',
   });
 });
+
+const page = { headers: { 'Content-Type': 'text/html' } };
+
+it.each([
+  ['is busy', () => new Response('', { status: 429 }), 'offline'],
+  ['is broken', () => Response.json({ error: 'Oops' }, { status: 500 }), 'offline'],
+  ['is being replaced', () => new Response('<html>', { status: 404, ...page }), 'offline'],
+  ['is hidden by a page to sign in to the network', () => new Response('<html>', page), 'offline'],
+  ['answers nothing that was asked for', () => Response.json({ status: 'ok' }), 'offline'],
+  ['refuses', () => Response.json({}, { status: 401 }), 'auth_expired'],
+  ['forbids', () => Response.json({}, { status: 403 }), 'auth_expired'],
+])(
+  'a token that has run out asks for a new sign-in only when refused: the server %s',
+  async (_, answer, status) => {
+    const { store } = await createTestStore(aSnapshot(), {
+      server: new KalvioApiClient('http://server.test', async (url) =>
+        url.endsWith('/token/refresh') ? answer() : Response.json({}, { status: 401 }),
+      ),
+      state: { authMode: 'authenticated', session: aSession() },
+    });
+
+    // Known to have run out or not: the renewal comes before the synchronisation, or after its first request.
+    for (const expiresAtEpochMs of [1, 0]) {
+      store.setState({ session: aSession({ expiresAtEpochMs }) });
+      await store.getState().syncNow();
+      expect(store.getState().syncStatus).toBe(status);
+    }
+  },
+);
 
 it('keeps renewed tokens that the device could not store, since the old ones are void', async () => {
   const { store, services, session } = await signedIn([renewed]);

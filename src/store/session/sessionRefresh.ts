@@ -1,5 +1,6 @@
 import { logger } from '@/core/logger';
-import type { ApiFailure, AuthInterceptor } from '@/data/server/types';
+import { tCore } from '@/core/texts';
+import type { ApiFailure, ApiResult, AuthInterceptor, RenewedTokens } from '@/data/server/types';
 import { createRefreshAttempts } from '@/data/session/refreshAttempts';
 import type { AuthSession } from '@/data/session/types';
 import type { StoreServices } from '../storeContext';
@@ -12,6 +13,8 @@ export const DEVICE_NAME = 'Kalvio android';
 const RENEW_BEFORE_EXPIRY_MS = 60_000;
 /** What a gateway says when the server's answer did not reach it. */
 const GATEWAY_FAILURES = [502, 504];
+/** How a server refuses a token. Every other failure only says that it can't renew it just now. */
+const REFUSALS = [400, 401, 403];
 
 export type SessionRefreshResult =
   | { ok: true; session: AuthSession }
@@ -90,12 +93,13 @@ export function createSessionRefresh({
     const attemptId = await attempts.begin(refreshToken);
     const asking = stillHeld();
     if (!asking.ok) return asking;
-    const answer = await server.refreshToken(refreshToken, DEVICE_NAME, attemptId);
+    const answer = withTokens(await server.refreshToken(refreshToken, DEVICE_NAME, attemptId));
     if (!answer.ok && !mayHaveBeenRenewed(answer)) await attempts.end(refreshToken);
     const before = stillHeld();
     if (!before.ok) return before;
     if (!answer.ok) {
-      if (answer.kind === 'network') return failure(answer.message, 'network');
+      const isRefused = answer.kind === 'server' && REFUSALS.includes(answer.status);
+      if (!isRefused) return failure(answer.message, 'network');
       if (answer.status !== 401) return failure(answer.message);
       set({ syncStatus: 'auth_expired', syncError: storeText('main.sessionExpiredSync') });
       return failure(answer.message, 'auth_expired');
@@ -146,10 +150,18 @@ export function createSessionRefresh({
       async refreshAccessToken(failedAccessToken) {
         if (isFormerUsers(failedAccessToken)) return null;
         const result = await refreshSessionSingleFlight({ force: !!failedAccessToken, failedAccessToken });
+        // Without a token the request would end with its own 401, as if the session had been refused.
+        if (!result.ok && result.kind === 'network') throw new Error(result.message);
         return result.ok ? result.session.accessToken : null;
       },
     },
   };
+}
+
+/** An answer that holds none of what was asked for comes from somewhere on the way, such as a hotel's network. */
+function withTokens(answer: ApiResult<RenewedTokens>): ApiResult<RenewedTokens> {
+  if (!answer.ok || answer.data.accessToken || answer.data.expiresAtEpochMs) return answer;
+  return { ok: false, kind: 'network', message: tCore('api.interruptedResponse', { ns: 'platform' }) };
 }
 
 /** The server may have renewed the token although its answer was lost. */

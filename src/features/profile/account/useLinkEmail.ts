@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import { extractOtpDigits } from '@/data/session/otpCode';
+import { extractOtpDigits, secondsToNextCode } from '@/data/session/otpCode';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -34,10 +34,9 @@ export function useLinkEmail({ setError, change }: AccountChanges) {
     setError(null);
     edit({ info: null });
     const answer = await kalvioApi.startLinkEmail(accessToken, email);
-    // Too soon for another code: the last one still counts.
-    const isSent = !answer.ok && answer.kind === 'server' && (answer.retryAfterSeconds ?? 0) > 0;
     if (answer.ok) edit({ step: 'code', info: t('security.otpSent', { email }) });
-    else if (isSent) edit({ step: 'code', info: t('security.otpAlreadySent', { email }) });
+    else if (secondsToNextCode(answer) > 0)
+      edit({ step: 'code', info: t('security.otpAlreadySent', { email }) });
     else setError(answer.message);
   };
 

@@ -1,4 +1,5 @@
 import { kalvioApi } from '@/data/server/kalvioApi';
+import { secondsToNextCode } from '@/data/session/otpCode';
 import { buildPendingOtpState, savePendingEmailOtp } from '@/data/session/pendingEmailOtp';
 import { positiveOr } from '@/domain/records/storedNumbers';
 import { enterCode, type SignInForm } from './signInForm';
@@ -22,8 +23,7 @@ export async function requestCode(email: string): Promise<Partial<SignInForm>> {
     return enterCode(pending, nowMs, (t) => t('welcome.info.codeSent', { email, minutes }));
   }
 
-  // Too soon for another code: the last one is still on its way, or in the mail box already.
-  const seconds = answer.kind === 'server' ? (answer.retryAfterSeconds ?? 0) : 0;
+  const seconds = secondsToNextCode(answer);
   if (seconds > 0) {
     const pending = buildPendingOtpState({ email, retryAfterSeconds: seconds, nowMs });
     await savePendingEmailOtp(pending);

@@ -177,6 +177,12 @@ it.each([
   expect(render(<Words of={change.info} />).container.textContent).toContain(text);
 });
 
+it('does not take a server that is down for one that has sent a code', async () => {
+  startEmailOtp.mockResolvedValue(refused({ status: 503, retryAfterSeconds: 120 }));
+  const { error } = await requestCode('a@b');
+  expect(render(<Words of={error} />).container.textContent).toBe('Not now');
+});
+
 function Words({ of: notice }: { of?: Notice | null }) {
   return notice?.(useAppTranslation('auth').t);
 }
