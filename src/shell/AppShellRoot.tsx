@@ -18,7 +18,7 @@ import { useShellTasks } from './useShellTasks';
 export function AppShellRoot({ startLink }: { startLink: StartLink }) {
   const { theme } = useTheme();
   const pathname = usePathname();
-  const { problem, isTrying, tryAgain } = useStart();
+  const { problem, isTrying, tryAgain, beginAnew } = useStart();
   const isLeadingOn = useShellTasks(pathname, startLink);
   useUserGate(pathname);
   // Deferred, so that the first screen is drawn without them.
@@ -38,8 +38,15 @@ export function AppShellRoot({ startLink }: { startLink: StartLink }) {
             <StartSplash />
           </View>
         )}
-        {showsOverlays && <AppShellOverlays pathname={pathname} />}
-        {problem && <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />}
+        {showsOverlays && <AppShellOverlays />}
+        {problem && (
+          <StartProblemScreen
+            problem={problem}
+            isTrying={isTrying}
+            onTryAgain={tryAgain}
+            onBeginAnew={beginAnew}
+          />
+        )}
       </AmbientCanvas>
     </ThemeProvider>
   );

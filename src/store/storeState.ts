@@ -136,6 +136,8 @@ export interface PermissionActions {
 export interface SessionActions {
   /** Completes when the store is initialized; the background pass goes on after it. Rejects when it could not load. */
   bootstrap(): Promise<void>;
+  /** Starts without what is stored on this device, when that cannot be read. It is set aside, not deleted. */
+  beginAnew(): Promise<void>;
   setAuthenticatedSession(session: AuthSession): Promise<void>;
   continueLocally(memberName?: string, spaceName?: string): Promise<void>;
   refreshProfileMe(): Promise<void>;
@@ -272,7 +274,10 @@ export interface SettingsActions {
   setThemeMode(mode: ThemeMode): Promise<void>;
   /** Any language or locale text. */
   setLanguage(language: AppLanguage | string): Promise<void>;
-  exportLocalJson(): string;
+  /** Of the present family, unless another is given. */
+  exportLocalJson(family?: AppSnapshot): string;
+  /** What was kept on this device without an account before the user signed in. Null when there is nothing to miss. */
+  readFormerFamily(): Promise<AppSnapshot | null>;
   /** To be asked first, so that the user can be: `importLocalJson` replaces the family without a question. */
   previewRestore(text: string): Promise<RestoreOutlook>;
   /** True when restored. Refused in a family with another account. */

@@ -13,12 +13,12 @@ const KEY_COUNTS = {
   platform: 50,
   safety: 251,
   report: 332,
-  ui: 194,
+  ui: 196,
   auth: 248,
   today: 264,
   cabinet: 588,
   family: 428,
-  profile: 392,
+  profile: 397,
 };
 
 const PLURAL_FORMS = {

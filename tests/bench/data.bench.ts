@@ -28,8 +28,7 @@ function digestsOf(snapshot: AppSnapshot) {
 /** Saves with the browser's engine, which runs here in the same thread; in the app it has one of its own. */
 async function saveOneAfterAnother(rest: Pick<AccountState, 'deltaMeta'>) {
   const storage = createLocalStorageAdapter({
-    getOrCreateDatabaseKey: async () => ({ keyHex: KEY, created: false }),
-    rotateDatabaseKey: async () => KEY,
+    getOrCreateDatabaseKey: async () => KEY,
     wipeDatabaseKey: async () => {},
   });
   await storage.wipeAndRotateStorage('anna');

@@ -85,7 +85,7 @@ test('a report is put together for the doctor, and leaves as a document, a table
   expect(table.text).toContain(
     '"Mar 17, 2026";"08:00";"";"";"Paracetamol";"Paracetamol";"1 TABLET";"Missed";"\'=1+1"',
   );
-  await expect(page.getByText('CSV report saved')).toBeVisible();
+  await expect(page.getByText('CSV report ready')).toBeVisible();
   await expect(page.getByText('First report prepared')).toBeVisible();
   await page.getByRole('button', { name: 'Great!' }).click();
 
@@ -113,7 +113,7 @@ test('the schedule goes into a calendar file and into the calendar, and tells as
   expect(masked.name).toBe('kalvio-schedule.ics');
   expect(masked.text).toContain('SUMMARY:Kalvio · Care event\r\n');
   expect(masked.text).not.toContain('Rabies');
-  await expect(page.getByText('Calendar .ics file saved')).toBeVisible();
+  await expect(page.getByText('Calendar .ics file ready')).toBeVisible();
 
   const preview = page.getByTestId('calendar-event-preview');
   await expect(preview).not.toContainText('Rabies');

@@ -7,7 +7,7 @@ import { reachableEmail } from './feedbackContact';
 import { type SendFeedback, useFeedbackForm } from './useFeedbackForm';
 
 export interface FeedbackFabOverlayProps {
-  /** The route's path, which goes with the message. */
+  /** The route's name, which goes with the message. */
   currentScreen?: string;
   /**
    * Whether the floating button is there: while somebody uses the app, signed in or locally, and neither the banner of

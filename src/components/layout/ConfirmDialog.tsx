@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
@@ -13,6 +14,8 @@ interface ConfirmDialogProps {
   cancelLabel?: string;
   /** For what cannot be undone. */
   danger?: boolean;
+  /** What can be done first stands below the message. */
+  children?: ReactNode;
   onConfirm: () => void;
   onCancel: () => void;
 }
@@ -25,6 +28,7 @@ export function ConfirmDialog({
   confirmLabel,
   cancelLabel,
   danger = false,
+  children,
   onConfirm,
   onCancel,
 }: ConfirmDialogProps) {
@@ -46,6 +50,7 @@ export function ConfirmDialog({
                 {title}
               </Text>
               <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{message}</Text>
+              {children}
             </ScrollView>
             <View style={[styles.buttons, { gap: spacing.sm }]}>
               <Button variant="ghost" label={cancelLabel ?? t('common.cancel')} onPress={() => onCancel()} />

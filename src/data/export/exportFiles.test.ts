@@ -2,7 +2,12 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { files } from '@/platform/files';
 import { share } from '@/platform/share';
 import { sanitizeExportFileName } from './exportFileName';
-import { downloadOrShareTextFile, printOrExportHtmlReport, purgeTemporaryExportFiles } from './exportFiles';
+import {
+  clearCacheAtSignOut,
+  downloadOrShareTextFile,
+  printOrExportHtmlReport,
+  purgeTemporaryExportFiles,
+} from './exportFiles';
 
 const exportFolder = files.cacheUri('kalvio-exports');
 const printFolder = files.cacheUri('Print');
@@ -23,7 +28,7 @@ describe('a file that was shared', () => {
     vi.useRealTimers();
   });
 
-  it('is named after its time, and gone half a minute later', async () => {
+  it('is named after its time, and stays for whoever may still read it', async () => {
     expect(await downloadOrShareTextFile('C:\\family\\report:1.csv', 'Аня;1', 'text/csv')).toBe(true);
     expect(received).toEqual([
       {
@@ -33,20 +38,32 @@ describe('a file that was shared', () => {
         text: 'Аня;1',
       },
     ]);
-    await vi.advanceTimersByTimeAsync(29_999);
+    await vi.advanceTimersByTimeAsync(3_600_000);
     expect(await files.list(exportFolder)).toEqual(['1700000000000_report1.csv']);
-    await vi.advanceTimersByTimeAsync(1);
-    expect(await files.list(exportFolder)).toEqual([]);
   });
 
-  it('is gone at once after a purge, printed ones too', async () => {
+  it('is gone at the next start, printed ones too', async () => {
     await downloadOrShareTextFile('a.txt', 'a', 'text/plain');
     await printOrExportHtmlReport('<p>Anna</p>', '');
     expect(received[1]).toMatchObject({ title: 'kalvio-export.pdf', mimeType: 'application/pdf' });
     expect(received[1].uri).toContain(printFolder);
     await purgeTemporaryExportFiles();
     expect([...(await files.list(exportFolder)), ...(await files.list(printFolder))]).toEqual([]);
-    expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it('outlives a sign-out for some minutes, unlike the pictures', async () => {
+    const photos = ['ImagePicker', 'ImageManipulator', 'Camera'].map((folder) => files.cacheUri(folder));
+    for (const folder of photos) await files.writeText(`${folder}/1.jpg`, 'Anna');
+    await downloadOrShareTextFile('backup.json', '{}', 'application/json');
+
+    await clearCacheAtSignOut();
+
+    for (const folder of photos) expect(await files.list(folder)).toEqual([]);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(await files.list(exportFolder)).toHaveLength(1);
+    await downloadOrShareTextFile('next.json', '{}', 'application/json');
+    await vi.advanceTimersByTimeAsync(3_600_000);
+    expect(await files.list(exportFolder)).toEqual([expect.stringContaining('next.json')]);
   });
 
   it('does not stay behind when it could not be shared', async () => {

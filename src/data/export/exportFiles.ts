@@ -4,19 +4,19 @@ import { share } from '@/platform/share';
 import { sanitizeExportFileName } from './exportFileName';
 
 /*
- * What the app hands out (reports, calendars, backups) holds a family's health in the clear. Each file is
- * deleted soon after it was shared, and at the next start or sign-out at the latest.
+ * What the app hands out (reports, calendars, backups) holds a family's health in the clear. But nobody tells whether a
+ * file was saved, or when an app that it was sent to has read it: so each stays until the next start.
  */
 
 const EXPORT_FOLDER = 'kalvio-exports';
 /** Where the platform's printing leaves its files. */
 const PRINT_FOLDER = 'Print';
 
-/** The app that receives a file may still read it when the share sheet has closed. */
-const DELETION_DELAY_MS = 30_000;
+/** Where the platform leaves pictures that were taken or chosen, and those that it has loaded. */
+const PICTURE_FOLDERS = ['ImagePicker', 'ImageManipulator', 'Camera', 'image_cache'];
 
-/** Addresses of shared files, each with the timer that will delete it. */
-const pendingDeletions = new Map<string, ReturnType<typeof setTimeout>>();
+/** After signing out. The backup that was saved right before it may be all that is left of a family. */
+const TIME_TO_READ_MS = 10 * 60_000;
 
 /** False when the device shares no files; fails when writing or sharing does. */
 export async function downloadOrShareTextFile(
@@ -27,23 +27,30 @@ export async function downloadOrShareTextFile(
   const title = sanitizeExportFileName(fileName, 'txt');
   const uri = `${getExportsDir()}/${Date.now()}_${title}`;
   await files.writeText(uri, content);
-  return shareForAWhile(uri, mimeType, title);
+  return shareFile(uri, mimeType, title);
 }
 
 /** Like `downloadOrShareTextFile`, for a PDF printed from the document. The printing names the file itself. */
 export async function printOrExportHtmlReport(html: string, fileName: string): Promise<boolean> {
   const uri = await print.toPdfFile(html);
-  return shareForAWhile(uri, 'application/pdf', sanitizeExportFileName(fileName, 'pdf'));
+  return shareFile(uri, 'application/pdf', sanitizeExportFileName(fileName, 'pdf'));
 }
 
 /** Never fails. */
 export async function purgeTemporaryExportFiles(): Promise<void> {
-  const pending = [...pendingDeletions];
-  pendingDeletions.clear();
-  for (const [, timer] of pending) clearTimeout(timer);
-  for (const [uri] of pending) await safeDeleteUri(uri);
-  await safeDeleteUri(getExportsDir());
-  await safeDeleteUri(files.cacheUri(PRINT_FOLDER));
+  for (const folder of [EXPORT_FOLDER, PRINT_FOLDER]) await safeDeleteUri(files.cacheUri(folder));
+}
+
+/** Leaves nothing of whoever signs out in the cache: pictures go at once, exported files once they had time to be read. */
+export async function clearCacheAtSignOut(): Promise<void> {
+  for (const folder of PICTURE_FOLDERS) await safeDeleteUri(files.cacheUri(folder));
+  const exported = (await Promise.all([EXPORT_FOLDER, PRINT_FOLDER].map(listFiles))).flat();
+  if (exported.length > 0) setTimeout(() => exported.forEach(safeDeleteUri), TIME_TO_READ_MS);
+}
+
+async function listFiles(folder: string): Promise<string[]> {
+  const names = await files.list(files.cacheUri(folder)).catch(() => []);
+  return names.map((name) => files.cacheUri(`${folder}/${name}`));
 }
 
 /** Writing a file makes the folder. */
@@ -51,7 +58,7 @@ function getExportsDir(): string {
   return files.cacheUri(EXPORT_FOLDER);
 }
 
-async function shareForAWhile(uri: string, mimeType: string, title: string): Promise<boolean> {
+async function shareFile(uri: string, mimeType: string, title: string): Promise<boolean> {
   try {
     if (!(await share.isFileSharingAvailable())) {
       await safeDeleteUri(uri);
@@ -62,16 +69,7 @@ async function shareForAWhile(uri: string, mimeType: string, title: string): Pro
     await safeDeleteUri(uri);
     throw error;
   }
-  scheduleDeferredDelete(uri);
   return true;
-}
-
-function scheduleDeferredDelete(uri: string): void {
-  const timer = setTimeout(() => {
-    pendingDeletions.delete(uri);
-    void safeDeleteUri(uri);
-  }, DELETION_DELAY_MS);
-  pendingDeletions.set(uri, timer);
 }
 
 /** What cannot be deleted now goes with the next purge. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { isDevSandboxHost } from '@/core/appConfig';
 import { databaseExists, deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import { DatabaseInUseError } from '@/platform/database/types';
+import { getRandomBytes } from '@/platform/random';
 import {
   deleteAllFiles,
   ENCRYPTED,
@@ -10,11 +11,14 @@ import {
   openEncryptedFile,
   PLAINTEXT,
   PREDECESSOR,
+  SUCCESSORS,
   startApp,
   savedState as state,
   writePlainFile,
 } from '../../../tests/fixtures/localDatabase';
 import { secureItems, secureStore } from '../../../tests/fixtures/memorySecureStore';
+import { bytesToHexLower } from './databaseKey';
+import { UnreadableDataError } from './unreadableData';
 
 vi.mock('@/platform/secureStore', () => import('../../../tests/fixtures/memorySecureStore'));
 vi.mock('@/platform/database', { spy: true });
@@ -61,18 +65,37 @@ describe('the encrypted file', () => {
     ]);
   });
 
-  it('gives way to a new one when its key is lost, or another stands in its place', async () => {
-    await startApp().saveAccountState('anna', state);
-    const formerKey = secureItems.get(KEY_SLOT) ?? '';
+  it.each([
+    ['its key is lost', () => secureItems.clear()],
+    [
+      'another key stands in its place',
+      () => {
+        for (const slot of secureItems.keys()) secureItems.set(slot, bytesToHexLower(getRandomBytes(32)));
+      },
+    ],
+  ])('waits for the user when %s, and is set aside when he begins anew, again and again', async (_, lose) => {
+    const formerKeys = [];
+    for (const accountId of ['anna', 'boris']) {
+      await startApp().saveAccountState(accountId, state);
+      formerKeys.push(new Map(secureItems));
+      lose();
+      const storage = startApp();
+      for (let tries = 0; tries < 2; tries++) {
+        await expect(storage.loadAccountState(accountId)).rejects.toThrow(UnreadableDataError);
+      }
+      await storage.beginAnew();
+      expect(await storage.listAccountIds()).toEqual([]);
+      expect(await startApp().listAccountIds()).toEqual([]);
+    }
 
-    secureItems.clear();
-    expect(await startApp().loadAccountState('anna')).toBeNull();
-    await startApp().saveAccountState('anna', state);
+    const [firstKey, secondKey] = formerKeys.map((slots) => slots.get(KEY_SLOT));
+    const first = await openDatabase(ENCRYPTED, { keyHex: firstKey });
+    expect(await first.all('SELECT account_id FROM app_snapshots')).toEqual([{ account_id: 'anna' }]);
+    const second = await openDatabase(SUCCESSORS[0], { keyHex: secondKey });
+    expect(await second.all('SELECT account_id FROM app_snapshots')).toEqual([{ account_id: 'boris' }]);
 
-    for (const slot of secureItems.keys()) secureItems.set(slot, formerKey);
-    expect(await startApp().loadAccountState('anna')).toBeNull();
-    expect(secureItems.get(KEY_SLOT)).not.toBe(formerKey);
-    expect(console.warn).toHaveBeenCalledTimes(2);
+    await startApp().wipeAndRotateStorage('anna');
+    for (const name of [ENCRYPTED, ...SUCCESSORS]) expect(await databaseExists(name)).toBe(false);
   });
 
   it.each([

@@ -1,24 +1,29 @@
 import { isDevSandboxHost } from '@/core/appConfig';
-import { logger } from '@/core/logger';
 import { createTaskQueue } from '@/data/taskQueue';
+import { withRetries } from '@/data/withRetries';
 import { databaseExists, deleteDatabaseFiles, openDatabase } from '@/platform/database';
 import type { DatabaseConnection } from '@/platform/database/types';
 import {
   DEV_SANDBOX_DB_NAME,
   LEGACY_APP_DB_NAME,
   LEGACY_PLAINTEXT_DB_NAME,
+  listEncryptedDatabases,
   PROD_ENCRYPTED_DB_NAME,
+  successorOf,
 } from './databaseFiles';
 import type { DatabaseKeys } from './databaseKey';
 import { isSqlCipherDecryptionError } from './decryptionError';
 import { migratePlaintextDbToEncrypted } from './plaintextMigration';
 import { initializeSchema } from './schema';
+import { UnreadableDataError } from './unreadableData';
 
 const NO_CIPHER = 'SQLCipher runtime unavailable in native build (PRAGMA cipher_version empty)';
 
 export interface DatabaseAccess {
   /** The one open connection. After a failure the next call opens anew. */
   getDb(): Promise<DatabaseConnection>;
+  /** Sets a file aside that cannot be read, and opens an empty one in its place. */
+  beginAnew(): Promise<void>;
   /** Deletes all data of all accounts, and the key. `beforeClosing` runs on the connection that is open, if any. */
   wipe(beforeClosing: (connection: DatabaseConnection) => Promise<unknown>): Promise<void>;
 }
@@ -39,6 +44,16 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
       return current;
     },
 
+    async beginAnew() {
+      const unreadable = await current?.catch(() => null);
+      await unreadable?.close().catch(() => {});
+      current = open(keys, true);
+      await current.catch((error) => {
+        current = null;
+        throw error;
+      });
+    },
+
     async wipe(beforeClosing) {
       pendingWipes += 1;
       await wipes.add(async () => {
@@ -48,26 +63,32 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
           await beforeClosing(connection).catch(() => {});
           await connection.close().catch(() => {});
         }
-        await Promise.allSettled(deleteEverything(keys));
+        await deleteEverything(keys);
         pendingWipes -= 1;
       });
     },
   };
 }
 
-function deleteEverything(keys: DatabaseKeys): Promise<void>[] {
-  if (isDevSandboxHost()) return [deleteDatabaseFiles(DEV_SANDBOX_DB_NAME)];
-  return [
-    deleteDatabaseFiles(PROD_ENCRYPTED_DB_NAME),
-    deleteDatabaseFiles(LEGACY_PLAINTEXT_DB_NAME),
-    deleteDatabaseFiles(LEGACY_APP_DB_NAME),
-    keys.wipeDatabaseKey(),
-  ];
+async function deleteEverything(keys: DatabaseKeys): Promise<void> {
+  if (isDevSandboxHost()) return deleteDatabaseFiles(DEV_SANDBOX_DB_NAME);
+  const encrypted = await listEncryptedDatabases().catch(() => [PROD_ENCRYPTED_DB_NAME]);
+  const names = [...encrypted, successorOf(encrypted), LEGACY_PLAINTEXT_DB_NAME, LEGACY_APP_DB_NAME];
+  await Promise.allSettled(names.map(deleteForGood));
+  // Last: a file that is left without its key would pass for lost data.
+  await keys.wipeDatabaseKey();
 }
 
-async function open(keys: DatabaseKeys): Promise<DatabaseConnection> {
+async function deleteForGood(name: string): Promise<void> {
+  await withRetries(async () => {
+    await deleteDatabaseFiles(name);
+    if (await databaseExists(name)) throw new Error(`${name} could not be deleted`);
+  });
+}
+
+async function open(keys: DatabaseKeys, isAnew = false): Promise<DatabaseConnection> {
   const isSandbox = isDevSandboxHost();
-  const connection = isSandbox ? await openDatabase(DEV_SANDBOX_DB_NAME) : await openEncrypted(keys);
+  const connection = isSandbox ? await openDatabase(DEV_SANDBOX_DB_NAME) : await openEncrypted(keys, isAnew);
   try {
     await initializeSchema(connection);
     if (!isSandbox) await migratePlaintextDbToEncrypted(connection);
@@ -79,26 +100,23 @@ async function open(keys: DatabaseKeys): Promise<DatabaseConnection> {
   }
 }
 
-async function openEncrypted(keys: DatabaseKeys): Promise<DatabaseConnection> {
+async function openEncrypted(keys: DatabaseKeys, isAnew: boolean): Promise<DatabaseConnection> {
   // In a browser this fails while another tab holds the files: before a second key could replace the first one's.
-  await databaseExists(PROD_ENCRYPTED_DB_NAME);
-  const { keyHex, created } = await keys.getOrCreateDatabaseKey();
+  const names = await listEncryptedDatabases();
+  const name = isAnew ? successorOf(names) : names[names.length - 1];
+  const hasData = !isAnew && (await databaseExists(name));
+  const keyHex = await keys.getOrCreateDatabaseKey(!hasData);
   try {
-    return await openAndVerifyEncryptedDb(keyHex);
+    return await openAndVerifyEncryptedDb(name, keyHex);
   } catch (error) {
     const isCipherMissing = error instanceof Error && error.message === NO_CIPHER;
-    if (isCipherMissing || (!created && !isSqlCipherDecryptionError(error))) throw error;
-    logger.warn(
-      'Storage',
-      'Encrypted SQLite could not be decrypted with current hardware key; rotating DEK and rebuilding cache',
-    );
-    await deleteDatabaseFiles(PROD_ENCRYPTED_DB_NAME);
-    return openAndVerifyEncryptedDb(await keys.rotateDatabaseKey());
+    if (isCipherMissing || !isSqlCipherDecryptionError(error)) throw error;
+    throw new UnreadableDataError('The key does not open the database', { cause: error });
   }
 }
 
-async function openAndVerifyEncryptedDb(keyHex: string): Promise<DatabaseConnection> {
-  const connection = await openDatabase(PROD_ENCRYPTED_DB_NAME, { keyHex });
+async function openAndVerifyEncryptedDb(name: string, keyHex: string): Promise<DatabaseConnection> {
+  const connection = await openDatabase(name, { keyHex });
   try {
     if (!connection.cipherVersion) throw new Error(NO_CIPHER);
     // Fails when the key does not decrypt the file.

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { inTime } from '../../../tests/fixtures/inTime';
 import { secureItems, secureStore } from '../../../tests/fixtures/memorySecureStore';
 import { bytesToHexLower, createDatabaseKeys } from './databaseKey';
+import { UnreadableDataError } from './unreadableData';
 
 vi.mock('@/platform/secureStore', () => import('../../../tests/fixtures/memorySecureStore'));
 
@@ -22,12 +23,15 @@ afterEach(() => {
 describe('the database key', () => {
   it('is made once and stands in both slots', async () => {
     const keys = createDatabaseKeys();
-    const [first, second] = await Promise.all([keys.getOrCreateDatabaseKey(), keys.getOrCreateDatabaseKey()]);
-    expect(first).toEqual({ keyHex: expect.stringMatching(/^[0-9a-f]{64}$/), created: true });
-    expect(second).toEqual({ keyHex: first.keyHex, created: false });
+    const [first, second] = await Promise.all([
+      keys.getOrCreateDatabaseKey(true),
+      keys.getOrCreateDatabaseKey(true),
+    ]);
+    expect(first).toMatch(/^[0-9a-f]{64}$/);
+    expect(second).toBe(first);
     expect([...secureItems]).toEqual([
-      [PRIMARY, first.keyHex],
-      [BACKUP, first.keyHex],
+      [PRIMARY, first],
+      [BACKUP, first],
     ]);
   });
 
@@ -49,7 +53,7 @@ describe('the database key', () => {
     ],
   ])('survives %s', async (_, slots, keyHex, slotsAfter) => {
     for (const [name, value] of Object.entries(slots)) secureItems.set(name, value);
-    expect(await inTime(createDatabaseKeys().getOrCreateDatabaseKey())).toEqual({ keyHex, created: false });
+    expect(await inTime(createDatabaseKeys().getOrCreateDatabaseKey(true))).toBe(keyHex);
     expect(Object.fromEntries(secureItems)).toEqual(slotsAfter);
   });
 
@@ -60,35 +64,44 @@ describe('the database key', () => {
       if (name === PRIMARY) throw new Error('key store busy');
       return null;
     });
-    await expect(inTime(keys.getOrCreateDatabaseKey())).rejects.toThrow(
+    await expect(inTime(keys.getOrCreateDatabaseKey(true))).rejects.toThrow(
       'Transient hardware Keystore/Keychain error',
     );
     expect([...secureItems]).toEqual([[PRIMARY, key]]);
     read.mockRestore();
-    expect(await keys.getOrCreateDatabaseKey()).toEqual({ keyHex: key, created: false });
+    expect(await keys.getOrCreateDatabaseKey(true)).toBe(key);
+  });
+
+  it.each([
+    ['missing', {}],
+    ['no key any more', { [PRIMARY]: 'x' }],
+  ])('is not replaced behind the back of a file that waits for it: %s', async (_, slots) => {
+    for (const [name, value] of Object.entries(slots)) secureItems.set(name, value);
+    const keys = createDatabaseKeys();
+    await expect(keys.getOrCreateDatabaseKey(false)).rejects.toThrow(UnreadableDataError);
+    expect(Object.fromEntries(secureItems)).toEqual(slots);
+    secureItems.set(BACKUP, key);
+    expect(await keys.getOrCreateDatabaseKey(false)).toBe(key);
   });
 
   it('needs one slot that takes it', async () => {
     const keys = createDatabaseKeys();
     const write = vi.spyOn(secureStore, 'set').mockRejectedValue(new Error('full'));
-    await expect(inTime(keys.getOrCreateDatabaseKey())).rejects.toThrow('Failed to store SQLCipher key');
-    await expect(inTime(keys.rotateDatabaseKey())).rejects.toThrow('Failed to persist rotated SQLCipher key');
+    await expect(inTime(keys.getOrCreateDatabaseKey(true))).rejects.toThrow('Failed to store SQLCipher key');
     for (let tries = 0; tries < 3; tries++) write.mockRejectedValueOnce(new Error('full'));
     write.mockImplementation(async (name, value) => void secureItems.set(name, value));
-    const { keyHex, created } = await inTime(keys.getOrCreateDatabaseKey());
-    expect(created).toBe(true);
+    expect([...secureItems]).toEqual([]);
+    const keyHex = await inTime(keys.getOrCreateDatabaseKey(true));
     expect([...secureItems]).toEqual([[BACKUP, keyHex]]);
   });
 
-  it('is replaced by a rotation and gone after a wipe', async () => {
+  it('is another one after a wipe', async () => {
     secureItems.set(PRIMARY, key);
     const keys = createDatabaseKeys();
-    const rotated = await keys.rotateDatabaseKey();
-    expect(rotated).not.toBe(key);
-    expect(await keys.getOrCreateDatabaseKey()).toEqual({ keyHex: rotated, created: false });
+    expect(await keys.getOrCreateDatabaseKey(true)).toBe(key);
     await keys.wipeDatabaseKey();
     expect(secureItems.size).toBe(0);
-    expect((await keys.getOrCreateDatabaseKey()).created).toBe(true);
+    expect(await keys.getOrCreateDatabaseKey(true)).not.toBe(key);
   });
 });
 

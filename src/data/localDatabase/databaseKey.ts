@@ -4,6 +4,7 @@ import { withRetries } from '@/data/withRetries';
 import { isValidRaw256BitHexKey } from '@/platform/database/keyPragma';
 import { getRandomBytes } from '@/platform/random';
 import { secureStore } from '@/platform/secureStore';
+import { UnreadableDataError } from './unreadableData';
 
 /** Both hold the same key: it is made on this device, and without it everything stored is lost. */
 const PRIMARY_SLOT = 'kalvio_db_key_v1';
@@ -12,10 +13,8 @@ const BACKUP_SLOT = 'kalvio_db_key_v1_bak';
 const KEY_BYTES = 32;
 
 export interface DatabaseKeys {
-  /** `created` tells that there was no key, so that no file can be open to this one. */
-  getOrCreateDatabaseKey(): Promise<{ keyHex: string; created: boolean }>;
-  /** Replaces a key that no longer opens the database. */
-  rotateDatabaseKey(): Promise<string>;
+  /** A key may be made only when no file waits for the one that is missing: it may come back. */
+  getOrCreateDatabaseKey(mayCreate: boolean): Promise<string>;
   wipeDatabaseKey(): Promise<void>;
 }
 
@@ -23,21 +22,22 @@ export function createDatabaseKeys(): DatabaseKeys {
   const queue = createTaskQueue();
   let held: string | null = null;
 
-  async function storeNewKey(failureMessage: string): Promise<string> {
+  async function storeNewKey(): Promise<string> {
     const key = generateRaw256BitHexKey();
     const isInPrimary = await writeKeySlot(PRIMARY_SLOT, key);
     const isInBackup = await writeKeySlot(BACKUP_SLOT, key);
     // One slot is enough: the next start repairs the other.
-    if (!isInPrimary && !isInBackup) throw new Error(failureMessage);
+    if (!isInPrimary && !isInBackup)
+      throw new Error('Failed to store SQLCipher key in hardware Keystore/Keychain');
     held = key;
     return key;
   }
 
   return {
-    getOrCreateDatabaseKey: () =>
+    getOrCreateDatabaseKey: (mayCreate) =>
       queue.add(async () => {
         refuseInSandbox();
-        if (held) return { keyHex: held, created: false };
+        if (held) return held;
 
         const [primary, backup] = await Promise.all([readKeySlot(PRIMARY_SLOT), readKeySlot(BACKUP_SLOT)]);
         const key = primary.key ?? backup.key;
@@ -45,23 +45,15 @@ export function createDatabaseKeys(): DatabaseKeys {
           held = key;
           if (!primary.key) await writeKeySlot(PRIMARY_SLOT, key);
           if (!backup.key) await writeKeySlot(BACKUP_SLOT, key);
-          return { keyHex: key, created: false };
+          return key;
         }
         // An unreadable slot may still hold the key. A new one would give up everything stored.
         if (primary.error || backup.error)
           throw new Error('Transient hardware Keystore/Keychain error while reading SQLCipher DEK', {
             cause: primary.error ?? backup.error,
           });
-        const keyHex = await storeNewKey('Failed to store SQLCipher key in hardware Keystore/Keychain');
-        return { keyHex, created: true };
-      }),
-
-    rotateDatabaseKey: () =>
-      queue.add(async () => {
-        refuseInSandbox();
-        held = null;
-        await deleteSlots();
-        return storeNewKey('Failed to persist rotated SQLCipher key to hardware Keystore/Keychain');
+        if (!mayCreate) throw new UnreadableDataError('The key of the database is missing');
+        return storeNewKey();
       }),
 
     wipeDatabaseKey: () =>
@@ -85,16 +77,11 @@ function generateRaw256BitHexKey(): string {
   return key;
 }
 
-/** With neither key nor error the slot does not exist. */
+/** With neither key nor error there is none to be had: the slot does not exist, or holds something else. */
 async function readKeySlot(name: string): Promise<{ key?: string; error?: unknown }> {
   try {
-    return await withRetries(async () => {
-      const text = await secureStore.get(name);
-      if (text === null) return {};
-      const key = text.trim().toLowerCase();
-      if (!isValidRaw256BitHexKey(key)) throw new Error('Malformed hardware key slot');
-      return { key };
-    });
+    const key = (await withRetries(() => secureStore.get(name)))?.trim().toLowerCase();
+    return isValidRaw256BitHexKey(key) ? { key } : {};
   } catch (error) {
     return { error };
   }

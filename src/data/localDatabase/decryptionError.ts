@@ -8,10 +8,7 @@ const ABOUT_ENCRYPTION = /cipher|decrypt/;
 const OTHER_REASON =
   /busy|locked|i\/o|ioerr|full|no space|memory|nomem|permission|sqlite_perm|denied|read-?only|unable to open|cannot open|cantopen/;
 
-/**
- * Tells whether the key does not fit the file. The answer decides over everything stored, of every account:
- * a file that no key opens is deleted.
- */
+/** Tells whether the key does not fit the file, or its beginning is damaged: then no further try will open it. */
 export function isSqlCipherDecryptionError(error: unknown): boolean {
   const text = describe(error).toLowerCase();
   return WRONG_KEY.test(text) || (ABOUT_ENCRYPTION.test(text) && !OTHER_REASON.test(text));

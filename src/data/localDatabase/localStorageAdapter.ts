@@ -56,7 +56,7 @@ interface StateRow {
 }
 
 export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): LocalStorageAdapter {
-  const { getDb, wipe } = createDatabaseAccess(keys);
+  const { getDb, beginAnew, wipe } = createDatabaseAccess(keys);
   const writeSnapshot = createSnapshotWriter();
 
   function stateValues(accountId: string, state: AccountState): SqlValue[] {
@@ -80,6 +80,8 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
     async open() {
       await getDb();
     },
+
+    beginAnew,
 
     async getStorageSecurityStatus() {
       if (isDevSandboxHost())

@@ -41,14 +41,14 @@ const exports: [string, () => Promise<void>, string, string][] = [
     'Printable PDF report ready',
     'Could not open print dialog',
   ],
-  ['the table', () => handleExportCsv(report, ALL_SECTIONS), 'CSV report saved', 'Could not save CSV'],
+  ['the table', () => handleExportCsv(report, ALL_SECTIONS), 'CSV report ready', 'Could not save CSV'],
   [
     'the message',
     () => handleShareText(report, ALL_SECTIONS),
     'Text summary ready to share',
     'Summary prepared · Could not open share dialog',
   ],
-  ['the calendar file', handleExportIcs, 'Calendar .ics file saved', 'Failed to export .ics'],
+  ['the calendar file', handleExportIcs, 'Calendar .ics file ready', 'Failed to export .ics'],
 ];
 
 it.each(exports)('%s leaves once for a double press', async (_, start, done) => {
@@ -70,7 +70,7 @@ it('the first report is an achievement, and its failure none of the report', asy
   unlockAchievement.mockRejectedValueOnce(new Error('disk'));
   await handleExportCsv(report, ALL_SECTIONS);
   expect(unlockAchievement).toHaveBeenCalledExactlyOnceWith('first_report_prepared');
-  expect(showToast).toHaveBeenCalledExactlyOnceWith('CSV report saved');
+  expect(showToast).toHaveBeenCalledExactlyOnceWith('CSV report ready');
 });
 
 it('a calendar that fails ends the synchronisation, and says so', async () => {

@@ -23,6 +23,10 @@ export const files: Files = {
     else if (new File(uri).exists) new File(uri).delete();
   },
   getContentUri: async (uri) => new File(uri).contentUri ?? '',
+  async pick() {
+    const { result } = await File.pickFileAsync();
+    return result;
+  },
   download(url, uri, onProgress) {
     const task = new DownloadTask(url, new File(uri), { sessionType: 'background', onProgress });
     let cancelled = false;

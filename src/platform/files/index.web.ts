@@ -1,3 +1,4 @@
+import { askForFile } from '../askForFile';
 import type { Files } from './types';
 
 const CACHE = 'cache://';
@@ -28,6 +29,7 @@ export const files: Files = {
   },
   // No other program reads the page's files.
   getContentUri: async () => '',
+  pick: () => askForFile(),
   download(url, uri, onProgress) {
     const abort = new AbortController();
     const result = fetchBlob(url, abort.signal, onProgress).then(

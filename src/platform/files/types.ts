@@ -10,6 +10,12 @@ export interface FileDownload {
   cancel(): Promise<void>;
 }
 
+export interface PickedFile {
+  /** In bytes. */
+  size: number;
+  text(): Promise<string>;
+}
+
 /** Files in the app's cache folder. Addresses are URIs made by `cacheUri`. */
 export interface Files {
   /** Address of a file or folder in the cache folder, from a path such as "exports/report.csv"; creates nothing. */
@@ -25,6 +31,8 @@ export interface Files {
   delete(uri: string): Promise<void>;
   /** An address of the same file that other apps may read, or "" when there is none. */
   getContentUri(uri: string): Promise<string>;
+  /** Has the user choose one of his own files, of any kind; null when he chooses none. */
+  pick(): Promise<PickedFile | null>;
   /** Downloads an address into a file; goes on while the app is in the background. */
   download(url: string, uri: string, onProgress: (progress: DownloadProgress) => void): FileDownload;
 }

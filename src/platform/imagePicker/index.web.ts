@@ -1,3 +1,4 @@
+import { askForFile } from '../askForFile';
 import { showCamera } from '../camera/videoCamera';
 import { type Jpeg, type JpegOptions, toJpeg } from '../jpeg';
 import { createSignButton, showPageDialog } from '../pageDialog';
@@ -12,19 +13,8 @@ export const imagePicker: ImagePicker = {
 };
 
 async function chooseFile(options: JpegOptions): Promise<Jpeg | null> {
-  const file = await askForImageFile();
+  const file = await askForFile('image/*');
   return file && toJpeg(await createImageBitmap(file), options);
-}
-
-function askForImageFile(): Promise<File | null> {
-  return new Promise((resolve) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/*';
-    input.addEventListener('change', () => resolve(input.files?.[0] ?? null));
-    input.addEventListener('cancel', () => resolve(null));
-    input.click();
-  });
 }
 
 async function takePicture(options: JpegOptions): Promise<Jpeg | null> {

@@ -13,6 +13,12 @@ describe('the diagnostic code', () => {
       undefined,
       'Error: [redacted] used Bearer [redacted] at [redacted] for "[redacted]"',
     ],
+    [
+      'leaves out what lets somebody in',
+      new Error('No screen for /invite/FAM-1 nor /oauth-callback?code=1, but for /cabinet/1'),
+      undefined,
+      'Error: No screen for [redacted] nor [redacted] but for /cabinet/1',
+    ],
     ['has a name alone', new TypeError(), 'no frame here', 'TypeError'],
     [
       'has the first frame',

@@ -5,8 +5,8 @@ const MASK = '[redacted]';
 
 const EMAIL = /[a-z0-9._%+-]+@[a-z0-9.-]+\.[a-z]{2,}/gi;
 const BEARER_TOKEN = /Bearer\s+\S+/gi;
-/** Invite and sign-in links carry their token in the address. */
-const LINK = /\b[a-z][a-z0-9+.-]*:\/\/[^\s"']+/gi;
+/** Invite and sign-in links carry their token in the address, and the router names only its path. */
+const LINK = /(?:\b[a-z][a-z0-9+.-]*:\/\/|\/(?=(?:invite|join|oauth-callback)\b))[^\s"']+/gi;
 /** A browser names the whole address of a script, of which its name is enough. */
 const FOLDER = /\b[a-z][a-z0-9+.-]*:\/\/\S*\//gi;
 /** Engines quote the text that they could not read, and that is the family's own. */

@@ -21,14 +21,14 @@ const openDetails = once(bannerActions.openDetails);
 const closeBanner = once(bannerActions.dismiss);
 
 /** The layers above every screen, the topmost last. Each follows its member of the store. */
-export function AppShellOverlays({ pathname }: { pathname: string }) {
+export function AppShellOverlays() {
   return (
     <>
       <Toast />
       <UnlockedAchievement />
       <LiveIntakeBanner />
       <InAppUpdateOverlay />
-      <Feedback pathname={pathname} />
+      <Feedback />
     </>
   );
 }

@@ -1,10 +1,12 @@
+import { useSegments } from 'expo-router';
 import { FeedbackFabOverlay } from '@/components/feedback/FeedbackFabOverlay';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import { accessTokenOf, accountKeyFor, identityOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
 /** The way to the developer, from the screen that is open. */
-export function Feedback({ pathname }: { pathname: string }) {
+export function Feedback() {
+  const segments = useSegments();
   const isUsed = useKalvioStore(({ authMode }) => authMode !== 'unauthenticated');
   const writerId = useKalvioStore((state) => (isUsed ? accountKeyFor(state) : null));
   const accountEmail = useKalvioStore((state) => identityOf(state)?.email);
@@ -16,7 +18,7 @@ export function Feedback({ pathname }: { pathname: string }) {
   const showToast = useKalvioStore((state) => state.showToast);
   return (
     <FeedbackFabOverlay
-      currentScreen={pathname}
+      currentScreen={screenOf(segments)}
       buttonVisible={isUsed && !isCovered}
       open={open}
       onOpenChange={setFeedbackModalOpen}
@@ -28,4 +30,9 @@ export function Feedback({ pathname }: { pathname: string }) {
       onToast={showToast}
     />
   );
+}
+
+/** The route, not the address: that of an invitation holds its code, which lets anybody into the family. */
+function screenOf(segments: readonly string[]): string {
+  return `/${segments.filter((segment) => !segment.startsWith('(')).join('/')}`;
 }

@@ -10,10 +10,17 @@ interface StartProblemScreenProps {
   problem: StartProblem;
   isTrying: boolean;
   onTryAgain: () => void;
+  onBeginAnew: () => void;
 }
 
+const TEXTS = {
+  openElsewhere: { title: 'shell.openElsewhereTitle', body: 'shell.openElsewhereBody' },
+  unreadable: { title: 'shell.startFailedTitle', body: 'shell.unreadableBody' },
+  failed: { title: 'shell.startFailedTitle', body: 'shell.startFailedBody' },
+} as const;
+
 /** Lies above the splash when the family could not be loaded. */
-export function StartProblemScreen({ problem, isTrying, onTryAgain }: StartProblemScreenProps) {
+export function StartProblemScreen({ problem, isTrying, onTryAgain, onBeginAnew }: StartProblemScreenProps) {
   const { colors } = useTheme().theme;
   const { t } = useAppTranslation('ui');
   const insets = useSafeAreaInsets();
@@ -28,10 +35,20 @@ export function StartProblemScreen({ problem, isTrying, onTryAgain }: StartProbl
         <View style={styles.column}>
           <EmptyState
             icon={problem === 'openElsewhere' ? 'app-icon' : 'status-overdue'}
-            title={t(problem === 'openElsewhere' ? 'shell.openElsewhereTitle' : 'shell.startFailedTitle')}
-            description={t(problem === 'openElsewhere' ? 'shell.openElsewhereBody' : 'shell.startFailedBody')}
+            title={t(TEXTS[problem].title)}
+            description={t(TEXTS[problem].body)}
           />
           <Button fullWidth label={t('errorState.retryAction')} loading={isTrying} onPress={onTryAgain} />
+          {problem === 'unreadable' && (
+            <Button
+              fullWidth
+              variant="tonal"
+              label={t('shell.beginAnewAction')}
+              disabled={isTrying}
+              onPress={onBeginAnew}
+              testID="start-begin-anew"
+            />
+          )}
         </View>
       </ScrollView>
     </View>

@@ -7,10 +7,17 @@ import { StartProblemScreen } from './StartProblemScreen';
 import { useStart } from './useStart';
 
 function Start() {
-  const { problem, isTrying, tryAgain } = useStart();
+  const { problem, isTrying, tryAgain, beginAnew } = useStart();
   return (
     <PhoneWindow>
-      {problem && <StartProblemScreen problem={problem} isTrying={isTrying} onTryAgain={tryAgain} />}
+      {problem && (
+        <StartProblemScreen
+          problem={problem}
+          isTrying={isTrying}
+          onTryAgain={tryAgain}
+          onBeginAnew={beginAnew}
+        />
+      )}
     </PhoneWindow>
   );
 }
@@ -37,4 +44,18 @@ it('says why it failed, and tries again on request and on return to the app, but
   expect(bootstrap).toHaveBeenCalledTimes(3);
   await act(async () => void document.dispatchEvent(new Event('visibilitychange')));
   expect(bootstrap).toHaveBeenCalledTimes(3);
+});
+
+it('sets aside what cannot be read only when the user asks for it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const beginAnew = vi.fn(async () => {});
+  const bootstrap = vi.fn().mockRejectedValue(new Error('SQLITE_CORRUPT: database disk image is malformed'));
+  useKalvioStore.setState({ bootstrap, beginAnew });
+  render(<Start />);
+  await screen.findByText(/stays on this device/);
+  expect(beginAnew).not.toHaveBeenCalled();
+
+  fireEvent.click(screen.getByRole('button', { name: 'Begin anew' }));
+  await vi.waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+  expect(beginAnew).toHaveBeenCalledOnce();
 });

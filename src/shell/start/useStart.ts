@@ -1,27 +1,29 @@
 import { useEffect, useState } from 'react';
 import { logger } from '@/core/logger';
+import { isDataUnreadable } from '@/data/localDatabase/unreadableData';
 import { appState } from '@/platform/appState';
 import { DatabaseInUseError } from '@/platform/database/types';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
-export type StartProblem = 'openElsewhere' | 'failed';
+export type StartProblem = 'openElsewhere' | 'unreadable' | 'failed';
 
 /** Loads the family. What failed is tried again when the user asks for it or comes back to the app. */
 export function useStart() {
   const [problem, setProblem] = useState<StartProblem | null>(null);
   const [isTrying, setIsTrying] = useState(false);
 
-  async function start() {
+  async function run(start: () => Promise<void>) {
     setIsTrying(true);
     try {
-      await useKalvioStore.getState().bootstrap();
+      await start();
       setProblem(null);
     } catch (error) {
       logger.error('Start', String(error));
-      setProblem(error instanceof DatabaseInUseError ? 'openElsewhere' : 'failed');
+      setProblem(problemOf(error));
     }
     setIsTrying(false);
   }
+  const start = () => run(useKalvioStore.getState().bootstrap);
 
   useEffect(() => {
     void start();
@@ -34,5 +36,15 @@ export function useStart() {
     });
   }, [problem]);
 
-  return { problem, isTrying, tryAgain: start };
+  return {
+    problem,
+    isTrying,
+    tryAgain: start,
+    beginAnew: () => run(useKalvioStore.getState().beginAnew),
+  };
+}
+
+function problemOf(error: unknown): StartProblem {
+  if (error instanceof DatabaseInUseError) return 'openElsewhere';
+  return isDataUnreadable(error) ? 'unreadable' : 'failed';
 }

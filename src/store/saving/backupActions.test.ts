@@ -214,6 +214,16 @@ it('who restores the family he has left does not become its organizer', async ()
   expect(hers.memberId).not.toBe(resolveStoreViewer(ben.state())?.id);
 });
 
+it('finds the family from before the sign-in, which a sign-out would erase', async () => {
+  const { store } = await createTestStore(aSnapshot({ cabinetMedicines: [aMedicine({ name: 'Aspirin' })] }));
+  await store.getState().setThemeMode('DARK');
+  expect(await store.getState().readFormerFamily()).toBeNull();
+  await store.getState().setAuthenticatedSession(aSession());
+  const family = await store.getState().readFormerFamily();
+  expect(family?.cabinetMedicines).toMatchObject([{ name: 'Aspirin' }]);
+  expect(store.getState().exportLocalJson(family ?? undefined)).toContain('Aspirin');
+});
+
 const signedIn = { authMode: 'authenticated', session: aSession() } as const;
 const withBen = aSnapshot({ members: [aMember(), aMember({ id: 'member_ben', accountUserId: 'user_ben' })] });
 

@@ -12,7 +12,7 @@ import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
-import { mutationOf, storeText } from '../storeHelpers';
+import { LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
 import type { SettingsActions } from '../storeState';
 import { catchUp } from '../sync/sendUnsentChanges';
 import { completeRestoredFamily } from './restoredFamily';
@@ -21,13 +21,18 @@ export function createBackupActions({
   get,
   set,
   server,
+  storage,
   persistAndQueue,
   currentSessionEpoch,
-}: StoreContext): Pick<SettingsActions, 'exportLocalJson' | 'previewRestore' | 'importLocalJson'> {
+}: StoreContext): Pick<
+  SettingsActions,
+  'exportLocalJson' | 'readFormerFamily' | 'previewRestore' | 'importLocalJson'
+> {
   /** Gives null for a text that is no backup. */
   function readBackup(text: string): AppSnapshot | null {
     try {
-      const decoded = decodeSnapshotFromWire(JSON.parse(text));
+      // An editor may have put its mark before the first character, which counts as a blank.
+      const decoded = decodeSnapshotFromWire(JSON.parse(text.trim()));
       if (!decoded) return null;
       const family = completeRestoredFamily(decoded);
       const bound =
@@ -58,7 +63,14 @@ export function createBackupActions({
   }
 
   return {
-    exportLocalJson: () => JSON.stringify(encodeSnapshotForWire(get().snapshot), null, 2),
+    exportLocalJson: (family = get().snapshot) => JSON.stringify(encodeSnapshotForWire(family), null, 2),
+
+    async readFormerFamily() {
+      if (get().authMode !== 'authenticated') return null;
+      const stored =
+        (await storage.loadAccountState(LOCAL_ACCOUNT_KEY)) ?? (await storage.tryImportLegacyDb());
+      return stored && holdsRecords(stored.snapshot) ? stored.snapshot : null;
+    },
 
     async previewRestore(text) {
       if (!readBackup(text)) return 'noBackup';

@@ -1,4 +1,4 @@
-import { purgeTemporaryExportFiles } from '@/data/export/exportFiles';
+import { clearCacheAtSignOut } from '@/data/export/exportFiles';
 import { notificationLogPrefKey, notificationReadIdsPrefKey } from '@/notifications/notificationLog';
 import { apkUpdater } from '@/updates/apkUpdater';
 import { abortActiveApkDownload } from '@/updates/updateActions';
@@ -76,7 +76,7 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
         store.eraseRefreshAttempt(),
         erasePreferences([ACHIEVEMENTS_PREF_KEY, LAST_NOTIFIED_UPDATE_PREF_KEY, PENDING_INVITE_PREF_KEY]),
         eraseAccounts(accountKey),
-        settled(purgeTemporaryExportFiles),
+        settled(clearCacheAtSignOut),
         eraseReminders(),
         settled(() => notifications.clearPendingIntakeActions()),
       ]);

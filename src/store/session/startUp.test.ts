@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { getActiveLocale, syncI18nLocale } from '@/core/texts';
+import { UnreadableDataError } from '@/data/localDatabase/unreadableData';
 import { aCourse, aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createKalvioStore } from '../createKalvioStore';
 import { aSession } from '../testing/aSession';
@@ -108,6 +109,24 @@ it('keeps the invitation whose link opened the app, however late it arrives', as
   });
   await start();
   expect(store.getState()).toMatchObject({ authMode: 'unauthenticated', pendingInviteToken: 'FAM-7' });
+});
+
+it('sets unreadable data aside only when asked to, and never data that can be read again', async () => {
+  const { store, storage, start } = await aDevice();
+  await storage.saveAccountState('local', accountState());
+  const load = vi.spyOn(storage, 'loadAccountState');
+  const beginAnew = vi.spyOn(storage, 'beginAnew');
+  load.mockRejectedValueOnce(new UnreadableDataError('The key is missing'));
+  await expect(start()).rejects.toThrow(UnreadableDataError);
+  await store.getState().beginAnew();
+  expect(beginAnew).not.toHaveBeenCalled();
+  expect(store.getState().authMode).toBe('local-only');
+
+  const later = createKalvioStore({ ...(await aDevice()), storage });
+  load.mockRejectedValueOnce(new Error('SQLITE_CORRUPT: database disk image is malformed'));
+  await later.getState().beginAnew();
+  expect(beginAnew).toHaveBeenCalledOnce();
+  expect(later.getState()).toMatchObject({ initialized: true, authMode: 'unauthenticated' });
 });
 
 it('does nothing when the app has been started', async () => {

@@ -8,6 +8,7 @@ import {
 } from '@/core/languages';
 import { getActiveLocale, syncI18nLocale } from '@/core/texts';
 import { purgeTemporaryExportFiles } from '@/data/export/exportFiles';
+import { isDataUnreadable } from '@/data/localDatabase/unreadableData';
 import type { AuthSession } from '@/data/session/types';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
@@ -40,7 +41,7 @@ interface LanguageChoice {
  * The start of the app: it finds out who uses it and in which language, and loads his family. What needs the
  * server follows in the background. A start that failed may be repeated.
  */
-export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootstrap'> {
+export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootstrap' | 'beginAnew'> {
   const { get, set, storage, secureStorage, server, notifications, currentSessionEpoch } = store;
   let running: Promise<void> | null = null;
   let spoken: LocaleCode | null = null;
@@ -179,13 +180,26 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     await get().reconcileDerivedAchievements();
   }
 
+  async function bootstrap(): Promise<void> {
+    if (get().initialized) return;
+    running ??= start().finally(() => {
+      running = null;
+    });
+    await running;
+  }
+
   return {
-    async bootstrap() {
-      if (get().initialized) return;
-      running ??= start().finally(() => {
-        running = null;
-      });
-      await running;
+    bootstrap,
+
+    async beginAnew() {
+      try {
+        // The key may have come back.
+        await bootstrap();
+      } catch (error) {
+        if (!isDataUnreadable(error)) throw error;
+        await storage.beginAnew();
+        await bootstrap();
+      }
     },
   };
 }

@@ -11,6 +11,7 @@ import {
   SettingsRow,
   TextInputField,
 } from '@/design';
+import { files } from '@/platform/files';
 import { handleExportBackup, JSON_TYPE } from '@/shell/saving/saveBackup';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf, storeText } from '@/store/storeHelpers';
@@ -63,29 +64,43 @@ export function BackupsGroup({ changes: { setError } }: { changes: AccountChange
   );
 }
 
+/** No family's backup comes near it. Such a file, a film for one, could not even be read. */
+const LARGEST_BACKUP_BYTES = 100_000_000;
+
 function RestoreRow({ setError }: Pick<AccountChanges, 'setError'>) {
   const { t } = useAppTranslation('profile');
   const [expanded, setExpanded] = useState(false);
   const [text, setText] = useState('');
-  const [asksToReplace, setAsksToReplace] = useState(false);
+  /** Waits for the user's word, since it replaces what he has. */
+  const [replacement, setReplacement] = useState<string | null>(null);
   const { running, run } = useSingleFlight<'restore'>();
+  const start = (task: () => Promise<void>) => inBackground(() => run('restore', task));
 
-  const restore = async () => {
-    if (await store().importLocalJson(text)) {
+  const restore = async (backup: string) => {
+    if (await store().importLocalJson(backup)) {
       setText('');
       setExpanded(false);
     } else {
       setError(t('errorState.defaultTitle', { ns: 'ui' }));
     }
   };
-  const handleImportBackup = async () => {
-    if (!text.trim()) return;
+  const handleImportBackup = async (backup: string) => {
     setError(null);
-    const outlook = await store().previewRestore(text);
+    const outlook = await store().previewRestore(backup);
     if (outlook === 'noBackup') setError(t('security.invalidBackupFormatError'));
     else if (outlook === 'sharedFamily') setError(storeText('care.restoreInSharedFamily'));
-    else if (outlook === 'replacesRecords') setAsksToReplace(true);
-    else await restore();
+    else if (outlook === 'replacesRecords') setReplacement(backup);
+    else await restore(backup);
+  };
+  // It never passes through the field below, in which a browser takes minutes to lay out some years.
+  const chooseFile = async () => {
+    const file = await files.pick();
+    if (!file) return;
+    start(async () => {
+      const backup = file.size > LARGEST_BACKUP_BYTES ? '' : await file.text().catch(() => null);
+      if (backup === null) setError(t('errorState.defaultTitle', { ns: 'ui' }));
+      else await handleImportBackup(backup);
+    });
   };
   return (
     <SettingsCollapsibleRow
@@ -97,6 +112,13 @@ function RestoreRow({ setError }: Pick<AccountChanges, 'setError'>) {
       onToggle={() => setExpanded(!expanded)}
       testID="account-restore"
     >
+      <Button
+        fullWidth
+        label={t('security.chooseBackupBtn')}
+        loading={running !== null}
+        onPress={() => inBackground(chooseFile)}
+        testID="account-choose-backup"
+      />
       <TextInputField
         multiline
         numberOfLines={LINES_SHOWN}
@@ -110,22 +132,23 @@ function RestoreRow({ setError }: Pick<AccountChanges, 'setError'>) {
       />
       <Button
         fullWidth
+        variant="tonal"
         label={t('security.restoreDataBtn')}
-        loading={running !== null}
-        onPress={() => inBackground(() => run('restore', handleImportBackup))}
+        disabled={running !== null}
+        onPress={() => text.trim() && start(() => handleImportBackup(text))}
         testID="account-restore-btn"
       />
       <ConfirmDialog
         danger
-        visible={asksToReplace}
+        visible={replacement !== null}
         title={t('security.replaceDataTitle')}
         message={t('security.replaceDataMessage')}
         confirmLabel={t('security.replaceDataConfirm')}
         onConfirm={() => {
-          setAsksToReplace(false);
-          inBackground(() => run('restore', restore));
+          setReplacement(null);
+          if (replacement !== null) start(() => restore(replacement));
         }}
-        onCancel={() => setAsksToReplace(false)}
+        onCancel={() => setReplacement(null)}
       />
     </SettingsCollapsibleRow>
   );

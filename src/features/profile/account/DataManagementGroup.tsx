@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import { ConfirmDialog, SettingsGroup, SettingsRow } from '@/design';
+import { SettingsGroup, SettingsRow } from '@/design';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { ClearingDialog } from './ClearingDialog';
 import { SignOutDialog, signOut } from './SignOutDialog';
 import type { AccountChanges } from './useAccountChanges';
 
@@ -71,8 +72,8 @@ export function DataManagementGroup({ changes: { setError }, onTransferNeeded }:
         confirmLabel={t('security.logoutConfirm')}
         onClose={closeQuestion}
       />
-      <ConfirmDialog
-        danger
+      <ClearingDialog
+        losesFamily
         visible={question === 'delete'}
         title={t('security.deleteAccountTitle')}
         message={t('security.deleteAccountMessage')}

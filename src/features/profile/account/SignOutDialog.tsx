@@ -2,10 +2,11 @@ import { router } from 'expo-router';
 import { useRef, useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { ConfirmDialog } from '@/design';
+import { holdsRecords } from '@/domain/records/emptySnapshot';
 import { inBackground, settled } from '@/store/inBackground';
 import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { ClearingDialog } from './ClearingDialog';
 
 const store = useKalvioStore.getState;
 
@@ -26,6 +27,16 @@ export function SignOutDialog({ visible, title, message, confirmLabel, onClose }
   const [asksToLose, setAsksToLose] = useState(false);
   const { running, run } = useSingleFlight<'send' | 'leave'>();
   const isWanted = useRef(false);
+  const isOnlyHere = useKalvioStore(
+    ({ authMode, snapshot }) => authMode === 'local-only' && holdsRecords(snapshot),
+  );
+  const question = isOnlyHere
+    ? {
+        title: t('security.clearDeviceTitle'),
+        message: t('security.clearDeviceMessage'),
+        confirmLabel: t('security.clearDeviceConfirm'),
+      }
+    : { title, message, confirmLabel };
 
   const sendAndLeave = async () => {
     isWanted.current = true;
@@ -42,17 +53,16 @@ export function SignOutDialog({ visible, title, message, confirmLabel, onClose }
   };
   return (
     <>
-      <ConfirmDialog
-        danger
+      <ClearingDialog
+        {...question}
+        losesFamily={isOnlyHere}
         visible={visible}
-        title={title}
-        message={message}
-        confirmLabel={running === 'send' ? t('main.syncSyncing') : confirmLabel}
+        confirmLabel={running === 'send' ? t('main.syncSyncing') : question.confirmLabel}
         onConfirm={() => inBackground(() => run('send', sendAndLeave))}
         onCancel={cancel}
       />
-      <ConfirmDialog
-        danger
+      <ClearingDialog
+        losesFamily
         visible={asksToLose}
         title={t('security.unsentTitle')}
         message={t('security.unsentMessage')}

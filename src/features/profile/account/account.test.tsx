@@ -12,6 +12,8 @@ import {
 } from '@/data/signIn/passkeys';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
+import { files } from '@/platform/files';
+import type { StoreState } from '@/store/storeState';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
@@ -68,6 +70,7 @@ const store = {
   refreshProfileMe: vi.fn(async () => {}),
   refreshStorageSecurityStatus: vi.fn(async () => null),
   logout: vi.fn(async () => {}),
+  readFormerFamily: vi.fn<StoreState['readFormerFamily']>(async () => null),
   importLocalJson: vi.fn(async (text: string) => text.includes('members')),
 };
 
@@ -98,6 +101,7 @@ beforeEach(() => {
   vi.mocked(defaultPasskeyDeviceLabel).mockReturnValue('Acme One');
   vi.mocked(getPasskeySupportInfo).mockResolvedValue({ supported: true, platformLabel: 'Acme One' });
   vi.mocked(downloadOrShareTextFile).mockResolvedValue(true);
+  store.readFormerFamily.mockResolvedValue(null);
   server.getSocialProviders.mockResolvedValue(done({ providers: [vk] }));
   server.listSessions.mockResolvedValue(done({ sessions: [laptop] }));
   useKalvioStore.setState({
@@ -271,7 +275,7 @@ it('without an account it offers what works on this device', async () => {
   const text = useKalvioStore.getState().exportLocalJson();
   const file = ['kalvio-backup.json', text, 'application/json;charset=utf-8'];
   expect(vi.mocked(downloadOrShareTextFile).mock.calls).toEqual([file]);
-  expect(lastToast()).toBe('JSON backup saved');
+  expect(lastToast()).toBe('Backup file ready. Check that you have saved it.');
 
   await pressId('account-restore');
   await pressId('account-restore-btn');
@@ -287,6 +291,52 @@ it('without an account it offers what works on this device', async () => {
   await press('Replace');
   expect(store.importLocalJson).toHaveBeenLastCalledWith(text);
   expect(screen.queryByTestId('account-backup-text')).toBeNull();
+});
+
+const holds = (text: string) => screen.queryByText(new RegExp(text)) !== null;
+
+it('names what a sign-out would delete for good, and saves it before', async () => {
+  const mine = aSnapshot({ cabinetMedicines: [aMedicine({ name: 'Mine' })] });
+  const former = aSnapshot({ cabinetMedicines: [aMedicine({ name: 'Former' })] });
+  const saved = () => vi.mocked(downloadOrShareTextFile).mock.lastCall?.[1];
+
+  useKalvioStore.setState({ authMode: 'local-only', session: null, me: null, snapshot: mine });
+  await open();
+  await pressId('account-sign-out');
+  expect(holds('kept on this device only')).toBe(true);
+  await pressId('clearing-save');
+  expect(saved()).toContain('Mine');
+  expect(store.logout).not.toHaveBeenCalled();
+  await press('Delete everything');
+  expect(store.logout).toHaveBeenCalledOnce();
+
+  act(() => useKalvioStore.setState({ authMode: 'authenticated', session: aSession() }));
+  store.readFormerFamily.mockResolvedValue(former);
+  for (const id of ['account-sign-out', 'account-delete']) {
+    await pressId(id);
+    expect(holds('a family from before you signed in')).toBe(true);
+    await pressId('clearing-save-former');
+    expect(saved()).toContain('Former');
+    await press('Cancel');
+  }
+});
+
+it('restores the chosen file, also after a choice that was cancelled', async () => {
+  const backup = JSON.stringify(aSnapshot());
+  const pick = vi.spyOn(files, 'pick').mockResolvedValueOnce(null);
+  useKalvioStore.setState({ authMode: 'local-only', session: null, me: null });
+  await open();
+  await pressId('account-restore');
+  await pressId('account-choose-backup');
+  expect(banner()).toBeUndefined();
+
+  pick.mockResolvedValueOnce(new File(['GIF89a'], 'photo.gif'));
+  await pressId('account-choose-backup');
+  await vi.waitFor(() => expect(banner()).toContain('Invalid JSON backup format.'));
+
+  pick.mockResolvedValueOnce(new File([backup], 'kalvio-backup.json'));
+  await pressId('account-choose-backup');
+  await vi.waitFor(() => expect(store.importLocalJson).toHaveBeenCalledExactlyOnceWith(backup));
 });
 
 it.each([
