@@ -80,6 +80,20 @@ test('a double press takes one intake; the next one stands ready, and the mark o
   expect(await stored(page)).toEqual({ taken: ['tablets 08:00'], units: 29 });
 });
 
+test('a double press takes one intake also where the first mark takes long to draw', async ({ page }) => {
+  await openFamily(page, family(), { at: `${TODAY}T07:30:00` });
+  await expect(hero(page)).toContainText('08:00');
+  await page.evaluate(() => {
+    const drawSlowly = () => {
+      for (const end = Date.now() + 600; Date.now() < end; );
+    };
+    window.kalvioTest!.store.subscribe(drawSlowly);
+  });
+  await page.getByTestId('hero-take-btn').dblclick();
+  await expect(hero(page)).toContainText('14:00');
+  expect((await stored(page)).taken).toEqual(['tablets 08:00']);
+});
+
 test('separate presses count each, however fast; a key that is held down counts once', async ({ page }) => {
   await openFamily(page, family(), { at: `${TODAY}T07:30:00` });
   const take = page.getByTestId('hero-take-btn');

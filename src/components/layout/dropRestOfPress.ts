@@ -1,3 +1,5 @@
+import { isSecondHalf } from '../presses/pressOnce';
+
 /** Longer than any system lets the two halves of a double press lie apart. */
 const DOUBLE_PRESS_MS = 600;
 
@@ -7,8 +9,8 @@ const DOUBLE_PRESS_MS = 600;
  */
 export function dropRestOfPress(): void {
   const drop = (event: MouseEvent) => {
-    // The browser counts the presses that follow one another at one place.
-    if (event.detail < 2) return;
+    // The browser counts the presses that follow one another at one place, though not each counts a finger's.
+    if (event.detail < 2 && !isSecondHalf()) return;
     event.preventDefault();
     event.stopPropagation();
   };

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { createPressGuard } from './pressGuard';
 
-it.each<[string, Array<[ms: number, x: number | null]>, boolean[]]>([
+it.each<[string, Array<[at: number, x: number | null, isRest?: boolean]>, boolean[]]>([
   [
     'a double press',
     [
@@ -36,22 +36,38 @@ it.each<[string, Array<[ms: number, x: number | null]>, boolean[]]>([
     ],
     [true, true],
   ],
+  [
+    'presses that the system counts by itself',
+    [
+      [0, 100, false],
+      [100, 100, false],
+      [800, 100, true],
+    ],
+    [true, true, false],
+  ],
 ])('%s', (_case, presses, expected) => {
-  let now = 0;
-  const guard = createPressGuard(() => now);
-  const accepted = presses.map(([ms, x]) => {
-    now = ms;
-    if (x !== null) guard.noteStart({ x, y: 0 });
+  const guard = createPressGuard();
+  const accepted = presses.map(([at, x, isRest]) => {
+    guard.noteStart({ at, isRest, ...(x !== null && { place: { x, y: 0 } }) });
     return guard.accepts();
   });
   expect(accepted).toEqual(expected);
 });
 
-it('takes the system at its word for a press of its own', () => {
-  const guard = createPressGuard(() => 0);
-  const press = (isSeparate: boolean) => {
-    guard.noteStart({ x: 0, y: 0, isSeparate });
+it('goes by the clock where it did not see a press begin', () => {
+  let now = 0;
+  const guard = createPressGuard(() => now);
+  const accepted = [0, 200, 900].map((at) => {
+    now = at;
     return guard.accepts();
-  };
-  expect([press(true), press(true), press(false)]).toEqual([true, true, false]);
+  });
+  expect(accepted).toEqual([true, false, true]);
+});
+
+it('knows the rest of a press on something that it does not guard', () => {
+  const guard = createPressGuard();
+  const place = { x: 0, y: 0 };
+  guard.noteStart({ at: 0, place });
+  guard.noteStart({ at: 150, place });
+  expect(guard.accepts()).toBe(false);
 });

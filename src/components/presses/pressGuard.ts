@@ -1,8 +1,10 @@
-export interface PressStart {
-  x: number;
-  y: number;
-  /** The system knows it for a press of its own, however soon after the last one it comes. */
-  isSeparate?: boolean;
+export interface Press {
+  /** When it was made, by the system's clock, in milliseconds. A busy app hears of it much later. */
+  at: number;
+  /** Absent for the keyboard's. */
+  place?: { x: number; y: number };
+  /** Whether it belongs to the one before, where the system counts presses itself. */
+  isRest?: boolean;
 }
 
 export const DOUBLE_PRESS_MS = 400;
@@ -17,33 +19,37 @@ const FINGER_WIDTH = 28;
  *    as fast, also a key that is held down.
  * 2. Presses at different places count each, however fast.
  */
-export function createPressGuard(now: () => number = Date.now) {
-  let start: PressStart | null = null;
-  let last: { start: PressStart | null; at: number } | null = null;
+export function createPressGuard(now: () => number = () => performance.now()) {
+  let last: Press | null = null;
+  let isRest = false;
+  let isNoted = false;
+
+  function noteStart(press: Press): void {
+    isRest = press.isRest ?? (last !== null && isRestOf(last, press));
+    last = press;
+    isNoted = true;
+  }
 
   return {
-    /** Called when a press begins, with null for one without a place: the keyboard's. */
-    noteStart(place: PressStart | null): void {
-      start = place;
-    },
+    /** Called when a press begins, whatever it falls on. */
+    noteStart,
 
     /** False for a press that must not count. */
     accepts(): boolean {
-      const press = { start, at: now() };
-      const repeats =
-        last !== null &&
-        !start?.isSeparate &&
-        press.at - last.at < DOUBLE_PRESS_MS &&
-        isSamePlace(start, last.start);
-      start = null;
-      last = press;
-      return !repeats;
+      // Not every press is seen to begin: a screen reader's is not.
+      if (!isNoted) noteStart({ at: now() });
+      isNoted = false;
+      return !isRest;
     },
+
+    /** Tells whether the press that is being handled is the rest of the one before. */
+    isHandlingRest: () => isRest,
   };
 }
 
-function isSamePlace(a: PressStart | null, b: PressStart | null): boolean {
+function isRestOf(last: Press, { at, place }: Press): boolean {
+  if (at - last.at >= DOUBLE_PRESS_MS) return false;
   // A key acts where the focus is, which stays where it was.
-  if (!a || !b) return a === b;
-  return Math.hypot(a.x - b.x, a.y - b.y) < FINGER_WIDTH;
+  if (!place || !last.place) return place === last.place;
+  return Math.hypot(place.x - last.place.x, place.y - last.place.y) < FINGER_WIDTH;
 }

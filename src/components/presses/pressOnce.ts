@@ -7,8 +7,11 @@ import { createPressGuard, DOUBLE_PRESS_MS } from './pressGuard';
 
 const guard = createPressGuard();
 
-/** Tells where a press begins, so that quick presses at different places count each. */
+/** Tells when and where a press begins, so that quick presses at different places count each. */
 export const notePressStart = guard.noteStart;
+
+/** Tells whether the press that is being handled is the second half of a double one. */
+export const isSecondHalf = guard.isHandlingRest;
 
 /** Does what a button is for, unless the press is the rest of a double one. */
 export function pressOnce(act: () => void): void {

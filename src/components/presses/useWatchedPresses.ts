@@ -7,7 +7,7 @@ export function useWatchedPresses(): ViewProps {
 }
 
 /** Looks on only: the press goes to whatever lies below. */
-function watch({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): boolean {
-  notePressStart({ x, y });
+function watch({ nativeEvent: { timestamp, pageX: x, pageY: y } }: GestureResponderEvent): boolean {
+  notePressStart({ at: timestamp, place: { x, y } });
   return false;
 }

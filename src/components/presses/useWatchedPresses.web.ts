@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import type { ViewProps } from 'react-native';
 import { notePressStart } from './pressOnce';
 
-/** A browser counts the clicks that belong together, by the user's own settings; a key's click counts as none. */
+/** A browser sees each press as a click. */
 export function useWatchedPresses(): ViewProps {
   useEffect(() => {
     window.addEventListener('click', watch, true);
@@ -11,6 +11,15 @@ export function useWatchedPresses(): ViewProps {
   return {};
 }
 
-function watch({ clientX: x, clientY: y, detail: count }: MouseEvent): void {
-  notePressStart(count === 0 ? null : { x, y, isSeparate: count === 1 });
+function watch({ timeStamp: at, clientX: x, clientY: y, detail: count, pointerType }: PointerEvent): void {
+  if (count === 0) notePressStart({ at });
+  else notePressStart({ at, place: { x, y }, isRest: restByCount(count, pointerType) });
+}
+
+/**
+ * A browser counts the clicks of a mouse that belong together, by the user's own settings. A finger's may each count
+ * as the first.
+ */
+function restByCount(count: number, pointerType: string): boolean | undefined {
+  return count > 1 || (pointerType === 'mouse' ? false : undefined);
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionBar } from '@/components/layout/ActionBar';
+import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useBreakpoint, useTheme } from '@/design';
 import type { WizardStep } from './wizardSteps';
@@ -14,6 +15,7 @@ interface WizardFooterProps {
   onFinish: () => void;
 }
 
+/** Its buttons stay where they are from step to step, and mean another one. */
 export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, onFinish }: WizardFooterProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('cabinet');
@@ -28,7 +30,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="outline"
             size={size}
             label={t('common.back')}
-            onPress={() => onBack()}
+            onPress={() => pressOnce(onBack)}
             testID="wizard-back-btn"
           />
         )}
@@ -37,7 +39,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="tonal"
             size="sm"
             label={t(step.key === 'cycle' ? 'wizard.footer.noCycle' : 'wizard.footer.skip')}
-            onPress={() => onSkip()}
+            onPress={() => pressOnce(onSkip)}
             testID="wizard-skip-btn"
           />
         )}
@@ -45,7 +47,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
           size={size}
           label={t(isLast ? 'wizard.footer.createCourse' : 'wizard.footer.next')}
           loading={isBusy}
-          onPress={() => (isLast ? onFinish() : onNext())}
+          onPress={() => pressOnce(isLast ? onFinish : onNext)}
           style={isCompact ? styles.rest : styles.main}
           testID="wizard-next-btn"
         />
