@@ -84,6 +84,18 @@ describe('an intake', () => {
     ]);
   });
 
+  it('tells its time and dose, though its outbox row is written a moment later', () => {
+    const marked = {
+      status: 'TAKEN',
+      takenAtIso: '08:05',
+      actualDoseAmount: 2,
+      updatedAtEpochMs: 10,
+    } as const;
+    const row = { ...pending('a', 'intake_slot', slot.id, 'MARK_TAKEN'), createdAtEpochMs: 11 };
+    const family = { ...agreed, intakeSlots: [{ ...slot, ...marked }] };
+    expect(buildDeltaMutations(family, EMPTY_VAULT, [row], meta)).toMatchObject([{ payload: marked }]);
+  });
+
   it('sends the whole medicine when it is unknown there or was edited, and both when only its consumers changed', () => {
     const marked = [mark('a', 'MARK_TAKEN', -1)];
     const edited = [pending('e', 'cabinet_medicine', 'cab_paracetamol', 'UPDATE_BATCH'), ...marked];

@@ -71,6 +71,13 @@ test('an intake can finish a pack and open the next; undoing it fills the old on
   expect(full).toMatchObject({ packStatus: 'SEALED', openedDateIso: null, remainingUnits: 28 });
 });
 
+test('a pack that was thrown away does not come back with an intake that is undone', () => {
+  const taken = deductFromCabinetFefo(inPacks([aPack('A', 5, 1), aPack('B', 28, 2)]), 1, TODAY);
+  const thrownAway = startNextSealedPack(taken.updated, { today: TODAY }).updated;
+  const undone = restoreToCabinetFefo(thrownAway, 1, taken.deductedBatchId);
+  expect([held(thrownAway), statuses(undone)]).toEqual(['A0 B28', 'DISCARDED ACTIVE']);
+});
+
 test.each<[name: string, batchId: string | undefined, units: number, expected: string]>([
   ['to their batch', 'A', 5, 'A10 B20 C25'],
   ['beyond its room to what keeps longest', 'A', 27, 'A30 B20 C27'],

@@ -97,6 +97,13 @@ describe('a course', () => {
     ]);
   });
 
+  it('that was edited here does not get an intake back that was moved from a former time', () => {
+    const moved = aSlot({ status: 'SNOOZED', oneTimeOverrideTimeIso: '10:00' });
+    const edited = withSlots(aSlot({ scheduledTimeIso: '09:00' }));
+    const edits = pending('medication', 'course_paracetamol', 'UPDATE');
+    expect(mergeAppSnapshots(edited, withSlots(moved), edits).intakeSlots).toEqual(edited.intakeSlots);
+  });
+
   it('that was deleted here is gone with its intakes and its place among the consumers', () => {
     const consumer = { courseId: 'course_paracetamol', memberId: 'm', dailyConsumption: 1, isPrn: false };
     const activeConsumers = [{ ...consumer, updatedAtEpochMs: 1 }];
