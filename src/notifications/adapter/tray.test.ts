@@ -26,7 +26,7 @@ it('takes away what has rung on a past day once somebody is in the app, but not 
   expect(await shownAfterHandover('background')).toHaveLength(5);
 });
 
-it('spares follow-ups of one time only where places are short', async () => {
+it('leaves out follow-ups only where places are short, and never a dose', async () => {
   const doses = Array.from({ length: 13 }, (_, index) => `dose${index}`);
   const plan = [
     ...doses.map((slotId) => anAlarm({ slotId })),
@@ -43,5 +43,5 @@ it('spares follow-ups of one time only where places are short', async () => {
     createNotificationAdapter(createScriptedDevice(null, mostShown).device).syncScheduledAlarms(plan);
   expect(await postedWith(50)).toBe(26);
   expect(await postedWith(25)).toBe(21);
-  expect(await postedWith(10)).toBe(14);
+  expect(await postedWith(10)).toBe(13);
 });

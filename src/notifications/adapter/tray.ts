@@ -1,9 +1,10 @@
-import { addDays, localDateTimeToEpochMs, todayIso } from '@/core/dates';
+import { localDateTimeToEpochMs, todayIso } from '@/core/dates';
 import type { Notifications, PostedNotification } from '@/platform/notifications/types';
 import { isPresentedUpdateNotification } from '../targets';
 import type { ReminderAlarm } from '../types';
 import { attempt, attemptAll } from './attempt';
 import type { Device } from './device';
+import { endOfTomorrow, fitIntoPlaces, inADay } from './scarcePlaces';
 
 /** The notifications that ask to open the app: before the tray is full, and where the plan ends. */
 export const TRAY_FULL_IDENTIFIER = 'kalvio_tray_full';
@@ -21,12 +22,10 @@ interface TrayPlan {
 }
 
 /**
- * Sees to it that the reminders find a place in the phone's tray, which drops what comes when it is full. Who opens the
- * app every day does so by the end of tomorrow: until then each dose has its place.
+ * Sees to it that the reminders find a place in the phone's tray, which drops what comes when it is full.
  *
  * 1. What rang on a past day goes once the app is open: what is still to be taken stands there.
- * 2. Where places are short, one follow-up rings for all doses of its time, which have their own reminders in the tray,
- *    and so does one announcement.
+ * 2. Where places are short, what can be spared is not posted.
  * 3. What rang earlier today makes room for the rest, the oldest first.
  */
 export async function planTray(
@@ -35,11 +34,11 @@ export async function planTray(
 ): Promise<TrayPlan> {
   const places = notifications.mostShown - KEPT_FREE;
   const shown = await attempt(() => notifications.getPresented(), []);
-  const reminders = withoutSpare(alarms, places - shown.filter(isRecent).length);
-  const isOpen = appState.current() === 'active';
-  const staying = isOpen
-    ? await makeRoom(notifications, shown, places - untilTomorrow(reminders).length)
-    : shown;
+  const reminders = fitIntoPlaces(alarms, places, places - shown.filter(isRecent).length);
+  const roomUntil = (millis: number) =>
+    places - reminders.filter(({ triggerAtMillis }) => triggerAtMillis < millis).length;
+  const room = { ofRecent: roomUntil(inADay()), ofOlder: roomUntil(endOfTomorrow()) };
+  const staying = appState.current() === 'active' ? await makeRoom(notifications, shown, room) : shown;
   return { reminders, lastWithRoom: findLastWithRoom(reminders, places - staying.length) };
 }
 
@@ -53,7 +52,7 @@ export async function dismissAll(
 async function makeRoom(
   notifications: Notifications,
   shown: readonly PostedNotification[],
-  room: number,
+  room: { ofRecent: number; ofOlder: number },
 ): Promise<readonly PostedNotification[]> {
   const today = localDateTimeToEpochMs(todayIso(), '00:00');
   const isStillOf = (notification: PostedNotification) =>
@@ -63,7 +62,7 @@ async function makeRoom(
   const staying = shown
     .filter(isStillOf)
     .sort((a, b) => shownAt(b) - shownAt(a))
-    .slice(0, Math.max(0, room));
+    .filter((notification, index) => index < (isRecent(notification) ? room.ofRecent : room.ofOlder));
   await dismissAll(
     notifications,
     shown.filter((notification) => !staying.includes(notification)),
@@ -71,31 +70,12 @@ async function makeRoom(
   return staying;
 }
 
-/** Leaves out as many of the next two days as have no place, of those that can be spared. */
-function withoutSpare(alarms: readonly ReminderAlarm[], places: number): readonly ReminderAlarm[] {
-  const coming = untilTomorrow(alarms);
-  const missing = coming.length - places;
-  if (missing <= 0) return alarms;
-  const isFirstOfItsTime = ({ alarmKind, triggerAtMillis }: ReminderAlarm, index: number) =>
-    index === coming.findIndex((a) => a.alarmKind === alarmKind && a.triggerAtMillis === triggerAtMillis);
-  const others = coming.filter(
-    (alarm, index) => (alarm.isRepeat || alarm.isPreReminder) && !isFirstOfItsTime(alarm, index),
-  );
-  const announcements = coming.filter((alarm) => alarm.isPreReminder && !others.includes(alarm));
-  const spared = new Set([...others.reverse(), ...announcements.reverse()].slice(0, missing));
-  return alarms.filter((alarm) => !spared.has(alarm));
-}
-
-function untilTomorrow(alarms: readonly ReminderAlarm[]): ReminderAlarm[] {
-  const end = localDateTimeToEpochMs(addDays(todayIso(), 2), '00:00');
-  return alarms.filter(({ triggerAtMillis }) => triggerAtMillis < end);
-}
-
 /** The alarms of one instant find room together. */
 function findLastWithRoom(alarms: readonly ReminderAlarm[], room: number): ReminderAlarm | null {
   const firstWithout = alarms[Math.max(0, room)];
   if (!firstWithout) return null;
-  return alarms.findLast((alarm) => alarm.triggerAtMillis < firstWithout.triggerAtMillis) ?? alarms[0];
+  const before = alarms.filter((alarm) => alarm.triggerAtMillis < firstWithout.triggerAtMillis);
+  return before.at(-1) ?? alarms[0];
 }
 
 function asksToOpen({ identifier }: PostedNotification): boolean {
