@@ -14,7 +14,7 @@ const KEY_COUNTS = {
   safety: 251,
   report: 332,
   ui: 196,
-  auth: 248,
+  auth: 249,
   today: 264,
   cabinet: 588,
   family: 428,

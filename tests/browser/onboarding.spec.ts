@@ -120,9 +120,11 @@ test('pressing twice, going back and coming back leave one of everything', async
   await pressTwice();
   await fill(page, 'member-name', 'Mary');
   await pressTwice();
+  await expect(page.getByText('Who takes it: Mary')).toBeVisible();
   await fill(page, 'medication-name', 'Iron');
   await pressTwice();
   await expect(page.getByTestId('onboarding-time-input')).toBeVisible();
+  await expect(page.getByText('Who takes it: Mary')).toBeVisible();
   await goOn(page);
   await expect(page.getByText('Step 5 of 7')).toBeVisible();
 
@@ -149,6 +151,21 @@ test('pressing twice, going back and coming back leave one of everything', async
   await page.getByTestId('onboarding-skip-btn').click();
   await expect(page).toHaveURL(/\/(today|permissions-setup)$/);
   expect(await family(page)).toMatchObject({ names: ['Anna', 'Mary'], courses: [['Iron', ['08:30']]] });
+});
+
+test('the first medication is its owner’s where nobody was added before it', async ({ page }) => {
+  await openOnboarding(page);
+  await fill(page, 'owner-name', 'Anna');
+  await goOn(page);
+  await goOn(page);
+  await expect(page.getByText('Who takes it: Anna')).toBeVisible();
+  await fill(page, 'medication-name', 'Iron');
+  await goOn(page);
+  await goOn(page);
+  for (let step = 5; step > 2; step--) await page.getByTestId('onboarding-back-btn').click();
+  await fill(page, 'member-name', 'Olya');
+  await goOn(page);
+  await expect(page.getByText('Who takes it: Anna')).toBeVisible();
 });
 
 test('without answers the way leads through the permissions to Today, and does so once', async ({ page }) => {

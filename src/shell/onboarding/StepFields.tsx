@@ -1,7 +1,9 @@
+import { Text } from 'react-native';
 import { TextInputField } from '@/components/controls/TextInputField';
 import { ToggleSwitch } from '@/components/controls/ToggleSwitch';
 import { TimePickerField } from '@/components/forms/TimePickerField';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useTheme } from '@/design/theme';
 import type { Added } from './carryOut';
 import { DEFAULT_INTAKE_TIME, type OnboardingAnswers } from './onboardingAnswers';
 import type { OnboardingStep } from './onboardingSteps';
@@ -17,7 +19,7 @@ interface StepFieldsProps {
 export function StepFields({ step, answers, added, onChange }: StepFieldsProps) {
   const { t } = useAppTranslation('auth');
   const { memberName, medicationName, intakeTime } = answers;
-  const courseAdded = added.hasCourse
+  const courseAdded = added.courseMemberId
     ? t('cabinet.courseAdded', { ns: 'store', name: medicationName.trim() })
     : undefined;
 
@@ -56,33 +58,41 @@ export function StepFields({ step, answers, added, onChange }: StepFieldsProps) 
       );
     case 'medication':
       return (
-        <TextInputField
-          label={t('onboarding.fields.medNameLabel')}
-          placeholder={t('onboarding.fields.medNamePlaceholder')}
-          value={medicationName}
-          onChangeText={(name) => onChange({ medicationName: name })}
-          editable={!added.hasCourse}
-          hint={courseAdded}
-          testID="onboarding-medication-name-input"
-        />
+        <>
+          <WhoTakesIt answers={answers} added={added} />
+          <TextInputField
+            label={t('onboarding.fields.medNameLabel')}
+            placeholder={t('onboarding.fields.medNamePlaceholder')}
+            value={medicationName}
+            onChangeText={(name) => onChange({ medicationName: name })}
+            editable={!added.courseMemberId}
+            hint={courseAdded}
+            testID="onboarding-medication-name-input"
+          />
+        </>
       );
     case 'time':
-      return added.hasCourse ? (
-        <TextInputField
-          label={t('onboarding.fields.timeLabel')}
-          value={intakeTime}
-          editable={false}
-          hint={courseAdded}
-          testID="onboarding-added-time"
-        />
-      ) : (
-        <TimePickerField
-          label={t('onboarding.fields.timeLabel')}
-          placeholder={DEFAULT_INTAKE_TIME}
-          value={intakeTime}
-          onChange={(time) => onChange({ intakeTime: time })}
-          testID="onboarding-time-input"
-        />
+      return (
+        <>
+          <WhoTakesIt answers={answers} added={added} />
+          {added.courseMemberId ? (
+            <TextInputField
+              label={t('onboarding.fields.timeLabel')}
+              value={intakeTime}
+              editable={false}
+              hint={courseAdded}
+              testID="onboarding-added-time"
+            />
+          ) : (
+            <TimePickerField
+              label={t('onboarding.fields.timeLabel')}
+              placeholder={DEFAULT_INTAKE_TIME}
+              value={intakeTime}
+              onChange={(time) => onChange({ intakeTime: time })}
+              testID="onboarding-time-input"
+            />
+          )}
+        </>
       );
     case 'privacy':
       return (
@@ -98,4 +108,19 @@ export function StepFields({ step, answers, added, onChange }: StepFieldsProps) 
     case 'invite':
       return null;
   }
+}
+
+/** The first medication is that of the member who was added, which nobody would guess who means to enter his own. */
+function WhoTakesIt({ answers, added }: Pick<StepFieldsProps, 'answers' | 'added'>) {
+  const { colors, typography } = useTheme().theme;
+  const { t } = useAppTranslation('auth');
+  const { memberId, courseMemberId } = added;
+  const isOfAdded = memberId !== null && (courseMemberId ?? memberId) === memberId;
+  const taker = isOfAdded ? answers.memberName : answers.ownerName;
+  const name = taker.trim() || t('onboarding.defaultYou');
+  return (
+    <Text style={[typography.titleMd, { color: colors.onSurface }]}>
+      {t('onboarding.fields.whoTakesIt', { name })}
+    </Text>
+  );
 }

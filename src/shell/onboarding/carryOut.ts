@@ -6,10 +6,11 @@ import type { OnboardingStep } from './onboardingSteps';
 /** What the steps passed so far have added. It is not added again when a step is passed a second time. */
 export interface Added {
   memberId: string | null;
-  hasCourse: boolean;
+  /** Whose the course is: somebody may be added only after it. */
+  courseMemberId: string | null;
 }
 
-export const NOTHING_ADDED: Added = { memberId: null, hasCourse: false };
+export const NOTHING_ADDED: Added = { memberId: null, courseMemberId: null };
 
 interface Outcome {
   added: Added;
@@ -68,14 +69,14 @@ async function addFirstCourse(
   { getState }: ShellServices,
 ): Promise<Outcome> {
   const name = answers.medicationName.trim();
-  if (!name || added.hasCourse) return { added, isSaved: true };
+  if (!name || added.courseMemberId) return { added, isSaved: true };
   const { snapshot, addCourse } = getState();
   const memberId = added.memberId ?? findOwner(snapshot.members)?.id ?? 'member_self';
   const medication = { name, memberId, time: timeOrDefault(answers.intakeTime) };
   const isSaved =
     isTakenDaily(snapshot.medications, medication) ||
     (await succeeds(() => addCourse(firstCourse(medication))));
-  return { added: { ...added, hasCourse: true }, isSaved };
+  return { added: { ...added, courseMemberId: memberId }, isSaved };
 }
 
 async function succeeds(task: () => Promise<unknown>): Promise<boolean> {

@@ -118,7 +118,7 @@ it('keeps what could not be saved for the next save', async () => {
   const { family, passAll, services, saved, storage } = await begin();
   const write = vi.spyOn(storage, 'saveChanges').mockRejectedValueOnce(new Error('disk full'));
   expect(await carryOut('member', ANSWERS, NOTHING_ADDED, services)).toEqual({
-    added: { memberId: family().members[1].id, hasCourse: false },
+    added: { memberId: family().members[1].id, courseMemberId: null },
     isSaved: false,
   });
   write.mockRejectedValueOnce(new Error('disk full'));
