@@ -61,7 +61,9 @@ test('a dose and a time are changed for all intakes to come', async ({ page }) =
   });
 });
 
-test('a dose that changes on a later day is shown as such, and holds from that day on', async ({ page }) => {
+test('a dose that changes on a later day holds from that day on, whatever else is edited', async ({
+  page,
+}) => {
   await open(page, '/course/daily');
   await page.getByLabel('Dosage (tab.)').fill('2');
   await page.getByRole('tab', { name: 'From date' }).click();
@@ -72,13 +74,26 @@ test('a dose that changes on a later day is shown as such, and holds from that d
     'From Mar 12: 2 tab. · Daily · 08:00, 20:00',
   );
 
+  await page.getByRole('tab', { name: 'Edit' }).click();
+  await pick(page, 'course-edit-time-1', '21:15');
+  const save = async () => {
+    await button(page, 'Save').click();
+    await button(page, 'Apply to future').click();
+  };
+  await save();
+  await expect(page.getByText('From Mar 12: 2 tab. · Daily · 08:00, 21:15')).toBeVisible();
   for (const [date, dose] of [
     ['2026-03-11', '1 tab. · Tablets'],
     ['2026-03-12', '2 tab. · Tablets'],
   ]) {
-    await visit(page, `/intake/slot_daily_${date}_0800`);
+    await visit(page, `/intake/slot_daily_${date}_2115`);
     await expect(page.getByText(dose)).toBeVisible();
   }
+
+  await visit(page, '/course/daily');
+  await page.getByLabel('Dosage (tab.)').fill('3');
+  await save();
+  await expect(page.getByText('The change planned from Mar 12 no longer applies')).toBeVisible();
 });
 
 test('a save that fails says so and leaves what was entered', async ({ page }) => {

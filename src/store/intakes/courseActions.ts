@@ -9,6 +9,7 @@ import { isCoursePrivateToOwner } from '@/domain/members/access';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
 import type { CourseStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { pendingAfterEdit } from '@/domain/schedule/pendingAfterEdit';
 import { newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';
 import {
@@ -89,7 +90,7 @@ export function createCourseActions({
         : {
             ...edited,
             dailyConsumption: dailyConsumptionOf(edited),
-            pendingUpdate: null,
+            pendingUpdate: pendingAfterEdit(stored, edited),
             ...(hasRunBefore(now.today) && { planSinceIso: now.today }),
           };
 

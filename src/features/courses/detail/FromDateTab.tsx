@@ -13,8 +13,8 @@ import { useMemberName } from './useMemberName';
 interface FromDateTabProps {
   course: Course;
   member: FamilyMember | undefined;
-  /** What the edit tab holds is what will apply. */
-  edit: QuickEdit;
+  /** What the edit tab holds will apply to the course as it is in force by then. */
+  change: { inForce: Course; edit: QuickEdit };
   effectiveDateIso: string;
   onChangeDate: (dateIso: string) => void;
   onApply: () => void;
@@ -23,7 +23,7 @@ interface FromDateTabProps {
 export function FromDateTab({
   course,
   member,
-  edit,
+  change: { inForce, edit },
   effectiveDateIso,
   onChangeDate,
   onApply,
@@ -32,8 +32,8 @@ export function FromDateTab({
   const { t, locale } = useAppTranslation('cabinet');
   const memberName = useMemberName(member);
   const date = formatShortDateLocalized(effectiveDateIso, locale);
-  const fault = quickEditFault(course, edit, effectiveDateIso, locale);
-  const edited = { ...applyQuickEdit(course, edit, [], effectiveDateIso), pendingUpdate: null };
+  const fault = quickEditFault(inForce, edit, effectiveDateIso, locale);
+  const edited = { ...applyQuickEdit(inForce, edit, [], effectiveDateIso), pendingUpdate: null };
   const newDose =
     course.schedule.kind === 'PRN'
       ? formatDoseInForce(edited, effectiveDateIso, locale)

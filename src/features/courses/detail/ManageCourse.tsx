@@ -3,6 +3,7 @@ import { addDays, formatShortDateLocalized, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { ConfirmDialog } from '@/design';
+import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -15,6 +16,7 @@ import { FromDateTab } from './FromDateTab';
 import { PauseTab } from './PauseTab';
 import { applyQuickEdit, type QuickEdit, quickEditFault, quickEditOf } from './quickEdit';
 import type { CourseView } from './useCourse';
+import { withPlanTakenBack } from './withPlanTakenBack';
 
 const DAYS_UNTIL_CHANGE = 5;
 
@@ -31,7 +33,6 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
   const [typed, setTyped] = useState<Partial<QuickEdit>>({});
   // The advanced editor is opened from here: what nobody typed must not undo what was saved there.
   const stored = quickEditOf(course, today, locale);
-  const edit = { ...stored, ...typed };
   // Nor must rows that were moved before, which carry their doses.
   const storedRows = JSON.stringify(stored.rows);
   const [editedRows, setEditedRows] = useState(storedRows);
@@ -49,9 +50,15 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         .length,
   );
 
-  const dayOfChange = (fromDateIso = today) => [today, fromDateIso].sort()[1];
+  /** A further change that is planned goes on from the course as it will be by then. */
+  function editFrom(fromDateIso = today) {
+    const dateIso = [today, fromDateIso].sort()[1];
+    const inForce = resolveCourseForDate(course, dateIso);
+    return { dateIso, inForce, edit: { ...quickEditOf(inForce, today, locale), ...typed } };
+  }
   function whenSound(goOn: () => void, fromDateIso?: string) {
-    const fault = quickEditFault(course, edit, dayOfChange(fromDateIso), locale);
+    const { inForce, edit, dateIso } = editFrom(fromDateIso);
+    const fault = quickEditFault(inForce, edit, dateIso, locale);
     if (fault === null) return goOn();
     setTab('edit');
     refuseFigure(fault);
@@ -60,17 +67,17 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
   const applyEditSave = (fromDateIso?: string) =>
     save('edit', async () => {
       const { snapshot, updateCourse, showToast } = useKalvioStore.getState();
-      const edited = applyQuickEdit(course, edit, snapshot.cabinetMedicines, dayOfChange(fromDateIso));
+      const { inForce, edit, dateIso } = editFrom(fromDateIso);
+      const edited = applyQuickEdit(inForce, edit, snapshot.cabinetMedicines, dateIso);
       await updateCourse(edited, fromDateIso ? { effectiveDateIso: fromDateIso } : undefined).finally(() =>
         setAsks(null),
       );
-      // A change that is still to come stays in the fields: the course does not hold it yet.
-      if (!fromDateIso || fromDateIso <= todayIso()) setTyped({});
-      showToast(
-        fromDateIso
-          ? t('courseDetail.toasts.appliedFromDate', { date: formatShortDateLocalized(fromDateIso, locale) })
-          : t('courseDetail.toasts.appliedToFuture'),
-      );
+      // Also a change that is still to come: left in the fields, it would hold from today with the next one.
+      setTyped({});
+      const saved = fromDateIso
+        ? t('courseDetail.toasts.appliedFromDate', { date: formatShortDateLocalized(fromDateIso, locale) })
+        : t('courseDetail.toasts.appliedToFuture');
+      showToast(withPlanTakenBack(saved, course, locale));
     });
 
   return (
@@ -82,7 +89,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
           course={course}
           member={member}
           viewer={viewer}
-          edit={edit}
+          edit={{ ...stored, ...typed }}
           onEdit={(changes) => setTyped({ ...typed, ...changes })}
           takenCount={takenCount}
           onSave={() => whenSound(() => setAsks('scope'))}
@@ -93,7 +100,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         <FromDateTab
           course={course}
           member={member}
-          edit={edit}
+          change={editFrom(effectiveDateIso)}
           effectiveDateIso={effectiveDateIso}
           onChangeDate={setEffectiveDateIso}
           onApply={() => whenSound(() => applyEditSave(effectiveDateIso), effectiveDateIso)}

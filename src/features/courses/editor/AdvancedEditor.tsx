@@ -3,11 +3,13 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { Button } from '@/design';
 import type { Course } from '@/domain/records/course';
+import { pendingAfterEdit } from '@/domain/schedule/pendingAfterEdit';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FormPage } from '../detail/FormPage';
 import { useLeaveScreen } from '../detail/useLeaveScreen';
+import { withPlanTakenBack } from '../detail/withPlanTakenBack';
 import { AsNeededCard } from './AsNeededCard';
 import {
   type AdvancedEdit,
@@ -31,12 +33,13 @@ export function AdvancedEditor({ course }: { course: Course }) {
   const leave = useLeaveScreen();
   const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });
   const edited = applyAdvancedEdit(course, edit, medicines);
+  const saved = { ...edited, pendingUpdate: pendingAfterEdit(course, edited) };
   const fault = advancedEditFault(course, edit, locale);
 
   const saveCourse = async () => {
     const { updateCourse, showToast } = useKalvioStore.getState();
     await updateCourse(edited);
-    showToast(t('courseAdvanced.toastSaved'));
+    showToast(withPlanTakenBack(t('courseAdvanced.toastSaved'), course, locale));
     leave();
   };
 
@@ -50,7 +53,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
       {hasSeveralDoses(course) && (
         <StagesCard course={course} stages={edit.stages} onChange={(stages) => change({ stages })} />
       )}
-      <PreviewCard days={previewDays(edited, today)} doseUnit={course.doseUnit} />
+      <PreviewCard days={previewDays(saved, today)} doseUnit={course.doseUnit} />
       <Button
         fullWidth
         icon="sys-confirm"

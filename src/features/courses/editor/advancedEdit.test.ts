@@ -151,9 +151,11 @@ test('the preview shows today, other doses, pauses and the end, also of a paused
   expect(phases({ ...course, schedule: asNeeded })).toBe(`T${'1'.repeat(12)}${'-'.repeat(17)}`);
 });
 
-test('the preview leaves out a change that saving takes back', () => {
+test('the preview shows a change that is to come, also of what is taken as needed', () => {
   const { schedule, unitsPerIntake } = aCourse();
-  const pendingUpdate = { effectiveDateIso: '2025-03-05', doseAmount: 2, unitsPerIntake, schedule };
-  const days = previewDays(aCourse({ pendingUpdate }), TODAY);
-  expect(days.every(({ doseAmount }) => doseAmount === 1)).toBe(true);
+  for (const planned of [schedule, AS_NEEDED]) {
+    const update = { effectiveDateIso: '2025-03-05', doseAmount: 2, unitsPerIntake, schedule: planned };
+    const days = previewDays(aCourse({ schedule: planned, pendingUpdate: update }), TODAY);
+    expect(days.slice(0, 3).map(({ doseAmount }) => doseAmount)).toEqual([1, 1, 2]);
+  }
 });

@@ -1,5 +1,6 @@
 import { addDays } from '@/core/dates';
 import type { Course } from '@/domain/records/course';
+import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { previewCourseNext30Days } from '@/domain/schedule/slots';
 
 const PREVIEW_DAYS = 30;
@@ -22,14 +23,15 @@ export interface PreviewDay {
  * 2. What is taken as needed can be taken on any day of its course: none of them is a rest.
  */
 export function previewDays(edited: Course, today: string): PreviewDay[] {
-  // Saving takes back a change that was to come on a later day.
-  const course: Course = { ...edited, status: 'ACTIVE', pendingUpdate: null };
+  const course: Course = { ...edited, status: 'ACTIVE' };
   const doses = new Map(
     previewCourseNext30Days(course, today).map(({ dateIso, doseAmount }) => [dateIso, doseAmount]),
   );
   return Array.from({ length: PREVIEW_DAYS }, (_, ahead) => {
     const dateIso = addDays(today, ahead);
-    const doseAmount = isAsNeededOn(course, dateIso) ? course.doseAmount : (doses.get(dateIso) ?? null);
+    const doseAmount = isAsNeededOn(course, dateIso)
+      ? effectiveDoseForDate(course, dateIso)
+      : (doses.get(dateIso) ?? null);
     return { dateIso, doseAmount, phase: ahead === 0 ? 'today' : phaseOf(doseAmount, course.doseAmount) };
   });
 }
