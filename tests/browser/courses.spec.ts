@@ -198,13 +198,16 @@ test('the advanced editor shows the coming month as it is typed, and saves it', 
   await open(page, '/course/daily/edit');
   await expect(page.getByLabel('Mar 20, 1 tab.')).toBeVisible();
   await button(page, 'Add titration stage').click();
-  await expect(page.getByText('Stage 1 · Days 1–7')).toBeVisible();
+  await expect(page.getByText('Stage 1 · Days 21–27')).toBeVisible();
   await page.getByLabel('Dose (tab.)').fill('1.5');
   await expect(page.getByLabel('Mar 20, 1.5 tab.')).toBeVisible();
   await button(page, 'Save course settings').click();
   await expect(page.getByText('Course settings updated')).toBeVisible();
   await expect(page).toHaveURL(/today/);
-  const titrationSteps = [{ doseAmount: 1.5, durationValue: 7, isCycles: false }];
+  const titrationSteps = [
+    { doseAmount: 1, durationValue: 20, isCycles: false },
+    { doseAmount: 1.5, durationValue: 7, isCycles: false },
+  ];
   expect(await courseOf(page, 'daily')).toMatchObject({ doseAmount: 1, schedule: { titrationSteps } });
 });
 

@@ -151,6 +151,38 @@ test('a taper of 40, 20 and 10 mg', async ({ page }) => {
   await expectReport(page, /Prednisolone.*40 mg.*20 mg.*10 mg/);
 });
 
+test('40 mg for ten days, then a taper that the doctor orders', async ({ page }) => {
+  await nameMedicine(page, 'Prednisolone');
+  await press(page, 'mg', 'Next', 'Next', '1× / day');
+  await page.getByLabel('Amount (mg)').fill('40');
+  await create(page);
+  const [{ id }] = (await snapshot(page)).medications;
+  const goTo = async (day: number, path: string) => {
+    await page.clock.setSystemTime(new Date(`${addDays(TODAY, day)}T08:00:00+03:00`));
+    await page.goto(path);
+  };
+
+  await goTo(10, `/course/${id}/edit`);
+  for (const [index, dose] of ['30', '20', '10'].entries()) {
+    await press(page, 'Add titration stage');
+    await page.getByLabel('Dose (mg)').nth(index).fill(dose);
+    await page.getByLabel('Duration (days)').nth(index).fill('5');
+  }
+  await press(page, 'Save course settings');
+  await expect(page).toHaveURL(/\/today$/);
+  for (const [day, dose] of [
+    [10, '30 mg'],
+    [14, '30 mg'],
+    [15, '20 mg'],
+    [20, '10 mg'],
+  ] as const) {
+    await goTo(day, '/today');
+    await expect(page.getByText(dose).first()).toBeVisible();
+  }
+  await page.goto(`/intake/slot_${id}_${addDays(TODAY, 5)}_0830`);
+  await expect(page.getByText('40 mg').first()).toBeVisible();
+});
+
 test('a pill of 21 days and a pause of 7, for a year', async ({ page }) => {
   await nameMedicine(page, 'Jarina');
   await press(page, 'Next', 'Cycle with pauses', 'Next', '1× / day', 'Next');

@@ -5,7 +5,7 @@ import type { Course, IntakeSlot, TitrationStep } from '../records/course';
 import { recordsOf } from '../records/storedLists';
 import { numberOr, positiveOr } from '../records/storedNumbers';
 import { resolveCourseForDate } from './courseForDate';
-import { cycleOf } from './scheduleFields';
+import { daysOfCycle } from './scheduleFields';
 
 /** An eighth is the smallest piece that anyone can split off. */
 const SMALLEST_PLANNED_UNITS = 0.125;
@@ -74,12 +74,13 @@ function doseOf(course: Course, dateIso: string, timeHHmm: string | null | undef
   const steps = recordsOf(schedule.titrationSteps);
   const day = daysBetween(course.startDateIso, dateIso);
   if (steps.length === 0 || day < 0) return baseDose;
-  let cycleDays = 1;
-  if (schedule.kind === 'COURSE') {
-    const { take, pause } = cycleOf(schedule);
-    cycleDays = take + pause;
-  }
-  return numberOr(stepAt(steps, day, Math.floor(day / cycleDays)).doseAmount, baseDose);
+  const cycle = Math.floor(day / daysOfCycle(schedule));
+  return numberOr(stepAt(steps, day, cycle).doseAmount, baseDose);
+}
+
+/** In days, or in cycles where the step counts those. */
+export function lengthOfStep({ durationValue }: TitrationStep): number {
+  return Math.max(1, numberOr(durationValue, DEFAULT_STEP_DURATION));
 }
 
 /** Steps in days and steps in cycles each count from the course's start on their own. */
@@ -87,7 +88,7 @@ function stepAt(steps: readonly TitrationStep[], day: number, cycle: number): Ti
   let days = 0;
   let cycles = 0;
   for (const step of steps) {
-    const duration = Math.max(1, numberOr(step.durationValue, DEFAULT_STEP_DURATION));
+    const duration = lengthOfStep(step);
     if (step.isCycles) {
       cycles += duration;
       if (cycle < cycles) return step;

@@ -3,6 +3,7 @@ import type {
   DailySchedule,
   EveryNDaysSchedule,
   EveryNHoursSchedule,
+  ScheduleConfig,
 } from '../records/course';
 import { numberOr } from '../records/storedNumbers';
 
@@ -42,4 +43,11 @@ export function cycleOf(schedule: CycleSchedule): { take: number; pause: number 
     take: Math.max(1, numberOr(schedule.takeDays, DEFAULT_TAKE_DAYS)),
     pause: Math.max(0, numberOr(schedule.pauseDays, DEFAULT_PAUSE_DAYS)),
   };
+}
+
+/** Of the cycles by which stages can count. Without pauses each day is one. */
+export function daysOfCycle(schedule: ScheduleConfig): number {
+  if (schedule.kind !== 'COURSE') return 1;
+  const { take, pause } = cycleOf(schedule);
+  return take + pause;
 }

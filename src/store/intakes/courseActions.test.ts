@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { DailySchedule } from '@/domain/records/course';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import {
   aCourse,
   aMedicine,
@@ -86,6 +87,28 @@ it('keeps a later change waiting, and replaces the one that waited before', asyn
   });
   const morning = ['03', '04', '05', '06', '07', '08'].map((day) => `${day} 08:00`);
   expect(plan()).toEqual([...morning, '09 21:00', '10 21:00']);
+});
+
+it('keeps the doses of the days before an edit, and before a planned change that takes effect', async () => {
+  const { store } = await aRunningCourse();
+  const { updateCourse, skipSlot, ensureRollingSlotsAndAlarms } = store.getState();
+  const goTo = (day: string) => {
+    vi.setSystemTime(new Date(`2025-03-${day}T07:00`));
+    return ensureRollingSlotsAndAlarms();
+  };
+  const doses = () => {
+    const { intakeSlots, medications } = store.getState().snapshot;
+    return intakeSlots.slice(0, 7).map((slot) => resolveSlotDoseAmount(medications[0], slot));
+  };
+  await goTo('06');
+  await skipSlot(aSlot({ dateIso: '2025-03-04' }).id, 'FORGOT');
+
+  await updateCourse(aCourse({ doseAmount: 2 }));
+  expect(doses()).toEqual([1, 1, 1, 2, 2, 2, 2]);
+
+  await updateCourse(aCourse({ doseAmount: 3 }), { effectiveDateIso: '2025-03-08' });
+  await goTo('09');
+  expect(doses()).toEqual([1, 1, 1, 2, 2, 3, 3]);
 });
 
 it('ends silently when the course was deleted meanwhile', async () => {

@@ -20,6 +20,7 @@ import {
   storeText,
 } from '../storeHelpers';
 import type { CourseActions } from '../storeState';
+import { withFormerDose } from './formerDose';
 import { consecutiveDates, planAfterEdit, planMissingSlots } from './plannedSlots';
 import { PLANNED_DAYS } from './rollingSlots';
 
@@ -98,7 +99,10 @@ export function createCourseActions({
       const formerlyFrom = stored.pendingUpdate?.effectiveDateIso || effectiveFrom;
       const replacedFrom = [formerlyFrom, effectiveFrom].sort()[0];
       const cutOff = [now.today, replacedFrom].sort()[1];
-      const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff);
+      const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
+      const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff).map((slot) =>
+        slot.medicationId === course.id ? withFormerDose(slot, former) : slot,
+      );
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
       const planned = planAfterEdit(course, dates, now, {

@@ -1,13 +1,11 @@
-import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
+import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { computeDailyConsumption } from '@/domain/cabinet/consumption';
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
-import { isOpenSlot } from '@/domain/intakes/openSlot';
-import { slotDate } from '@/domain/intakes/slotMoment';
 import { changeEach } from '@/domain/records/change';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveCourseForDate, resumeWhenDue } from '@/domain/schedule/courseForDate';
-import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { withFormerDose } from './formerDose';
 import {
   consecutiveDates,
   groupSlotsByCourse,
@@ -82,12 +80,11 @@ export function extendSnapshotRollingSlots(
   if (added.length + dropped.size + changedCourseIds.length === 0) {
     return { snapshot, ...counts, changedCourseIds };
   }
-  const yesterday = addDays(today, -1);
   const left =
     dropped.size > 0 ? snapshot.intakeSlots.filter((slot) => !dropped.has(slot)) : snapshot.intakeSlots;
   const kept =
     promotedCount > 0
-      ? left.map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId), yesterday))
+      ? left.map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId)))
       : left;
   return {
     snapshot: {
@@ -114,18 +111,6 @@ function promoteWhenDue(course: Course, today: string): Course {
     planSinceIso: update.effectiveDateIso,
     dailyConsumption: computeDailyConsumption(schedule, unitsPerIntake, doseAmount) ?? null,
   };
-}
-
-/**
- * An intake of last night may still be answered after the change, and the course no longer knows the dose of
- * that day. So the intake keeps it.
- */
-function withFormerDose(slot: IntakeSlot, former: Course | undefined, yesterday: string): IntakeSlot {
-  const changesOn = former?.pendingUpdate?.effectiveDateIso;
-  if (!changesOn || slot.dateIso >= changesOn || !isOpenSlot(slot) || slotDate(slot) < yesterday) return slot;
-  const dose = resolveSlotDoseAmount(former, slot);
-  const isSame = dose === resolveSlotDoseAmount(resolveCourseForDate(former, changesOn), slot);
-  return isSame ? slot : { ...slot, actualDoseAmount: dose };
 }
 
 function isAllPlanned(slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {

@@ -22,13 +22,18 @@ import { previewDays } from './coursePreview';
 import { DoseRowsCard } from './DoseRowsCard';
 import { PreviewCard } from './PreviewCard';
 import { StagesCard } from './StagesCard';
+import { stagesBeginOn } from './stageDays';
 
 /** Changes what the course's own page leaves alone. */
 export function AdvancedEditor({ course }: { course: Course }) {
   const { t, locale } = useAppTranslation('cabinet');
   const today = useTodayIso();
   const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
-  const [edit, setEdit] = useState(() => advancedEditOf(course, t('wizard.defaults.prnCondition'), locale));
+  const [edit, setEdit] = useState(() => {
+    const { intakeSlots } = useKalvioStore.getState().snapshot;
+    const fromDateIso = stagesBeginOn(course, intakeSlots, today);
+    return advancedEditOf(course, t('wizard.defaults.prnCondition'), locale, fromDateIso);
+  });
   const { busy, save } = useSaving(t('wizard.errors.saveFailed'));
   const leave = useLeaveScreen();
   const change = (changes: Partial<AdvancedEdit>) => setEdit({ ...edit, ...changes });
@@ -51,7 +56,7 @@ export function AdvancedEditor({ course }: { course: Course }) {
         <DoseRowsCard course={course} edit={edit} onChange={change} />
       )}
       {hasSeveralDoses(course) && (
-        <StagesCard course={course} stages={edit.stages} onChange={(stages) => change({ stages })} />
+        <StagesCard course={course} edit={edit} onChange={(stages) => change({ stages })} />
       )}
       <PreviewCard days={previewDays(saved, today)} doseUnit={course.doseUnit} />
       <Button

@@ -82,7 +82,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
           variant="tonal"
           icon="sys-add"
           label={t('courseDetail.edit.addIntakeTime')}
-          onPress={() => onChange({ rows: withAddedRow(rows, course, locale) })}
+          onPress={() => onChange({ rows: withAddedRow(rows, course, locale, edit.fromDateIso) })}
         />
       )}
     </Card>

@@ -6,22 +6,23 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
 import { getUnitLabel } from '@/domain/records/labels';
-import { readStages, rulesOf, type StageRow, withAddedStage } from './advancedEdit';
-import { stageDays } from './stageDays';
+import { type AdvancedEdit, readStages, rulesOf, type StageRow, withAddedStage } from './advancedEdit';
+import { stageDays, stagesAround } from './stageDays';
 
 interface StagesCardProps {
   course: Course;
-  stages: readonly StageRow[];
+  edit: AdvancedEdit;
   onChange: (stages: StageRow[]) => void;
 }
 
-/** The stages in which the dose changes from the course's start on. */
-export function StagesCard({ course, stages, onChange }: StagesCardProps) {
+/** The stages in which the dose changes from now on. */
+export function StagesCard({ course, edit: { stages, fromDateIso }, onChange }: StagesCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
   const steps = readStages(stages, course);
   const rules = rulesOf(course);
-  const days = stageDays(steps);
+  const { passed } = stagesAround(course, fromDateIso);
+  const days = stageDays([...passed, ...steps]).slice(passed.length);
 
   const change = (index: number, changes: Partial<StageRow>) =>
     onChange(stages.map((stage, at) => (at === index ? { ...stage, ...changes } : stage)));
@@ -85,7 +86,7 @@ export function StagesCard({ course, stages, onChange }: StagesCardProps) {
         variant="tonal"
         icon="sys-add"
         label={t('courseAdvanced.titration.addStageBtn')}
-        onPress={() => onChange(withAddedStage(stages, course, locale))}
+        onPress={() => onChange(withAddedStage(stages, course, locale, fromDateIso))}
       />
     </Card>
   );

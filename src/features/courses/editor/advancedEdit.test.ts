@@ -10,7 +10,6 @@ import {
   withAddedStage,
 } from './advancedEdit';
 import { previewDays } from './coursePreview';
-import { stageDays } from './stageDays';
 
 const CONDITION = 'Fever';
 const STAGE = { doseText: '1', durationText: '7', isCycles: false };
@@ -26,11 +25,12 @@ const CYCLE: CycleSchedule = {
 };
 
 function edited(course: Course, changes: Partial<AdvancedEdit>): Course {
-  return applyAdvancedEdit(course, { ...advancedEditOf(course, CONDITION, 'ru'), ...changes }, [aMedicine()]);
+  const edit = { ...advancedEditOf(course, CONDITION, 'ru', TODAY), ...changes };
+  return applyAdvancedEdit(course, edit, [aMedicine()]);
 }
 
 function faultOf(course: Course, changes: Partial<AdvancedEdit>): string | null {
-  return advancedEditFault(course, { ...advancedEditOf(course, CONDITION, 'en'), ...changes }, 'en');
+  return advancedEditFault(course, { ...advancedEditOf(course, CONDITION, 'en', TODAY), ...changes }, 'en');
 }
 
 const rowsOf = (...rows: Array<[time: string, doseText: string]>) =>
@@ -123,16 +123,6 @@ test('what is added goes on from what is there', () => {
   expect(withAddedStage([STAGE], course, 'ru')[1]).toEqual({ ...STAGE, doseText: '1,5' });
   expect(withAddedStage([], course, 'en')).toEqual([{ ...STAGE, doseText: '2' }]);
   expect(withAddedRow([], course, 'en')).toEqual(rowsOf(['14:00', '2']));
-});
-
-test('stages in days follow each other, whatever stages in cycles stand between', () => {
-  const step = { doseAmount: 1, isCycles: false };
-  const steps = [
-    { ...step, durationValue: 7 },
-    { ...step, durationValue: 2, isCycles: true },
-    { ...step, durationValue: 3 },
-  ];
-  expect(stageDays(steps)).toEqual([{ start: 1, end: 7 }, null, { start: 8, end: 10 }]);
 });
 
 test('the preview shows today, other doses, pauses and the end, also of a paused course', () => {

@@ -1,5 +1,5 @@
 import { raiseDose } from '@/components/intake/doseSteps';
-import { isValidHHmm } from '@/core/dates';
+import { isValidHHmm, todayIso } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import {
   FIGURE_RULES,
@@ -12,12 +12,15 @@ import {
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, ScheduleConfig, SlotDoses, TitrationStep } from '@/domain/records/course';
 import type { MealRelation } from '@/domain/records/enumerations';
+import { doseInForce } from '@/domain/schedule/doseInForce';
+import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
 import { withDose } from '../detail/doseChange';
 import { doseRuleOf, isSameDose, storedStages, timeTwiceFault } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { STAGE_DAYS } from '../wizard/titrationStages';
+import { joinedStages, stagesAround } from './stageDays';
 
 /** A course in the advanced editor: figures are texts, as they are typed. */
 export interface AdvancedEdit {
@@ -26,7 +29,9 @@ export interface AdvancedEdit {
   conditionNote: string;
   rows: DoseRow[];
   meal: MealRelation;
+  /** Those from `fromDateIso` on: what has passed can't be changed. */
   stages: StageRow[];
+  fromDateIso: string;
 }
 
 export interface DoseRow {
@@ -44,24 +49,30 @@ export interface StageRow {
 const ADDED_TIME = '14:00';
 const STAGE_DOSE_STEP = 0.5;
 
-export function advancedEditOf(course: Course, usualCondition: string, locale: LocaleCode): AdvancedEdit {
-  const { schedule, doseAmount, mealRelation } = course;
+export function advancedEditOf(
+  course: Course,
+  usualCondition: string,
+  locale: LocaleCode,
+  fromDateIso: string = todayIso(),
+): AdvancedEdit {
+  const { schedule, mealRelation } = course;
   const asNeeded = schedule.kind === 'PRN' ? schedule : null;
-  const slotDoses = 'slotDoses' in schedule ? schedule.slotDoses : undefined;
+  const present = withoutPlan(course);
   return {
     minIntervalText: numberText(asNeeded?.minIntervalHours ?? 6, locale),
     maxPerDayText: String(asNeeded?.maxPerDay ?? 3),
     conditionNote: typeof asNeeded?.conditionNote === 'string' ? asNeeded.conditionNote : usualCondition,
     rows: storedTimes(schedule).map((time) => ({
       time,
-      doseText: numberText(slotDoses?.[time] ?? doseAmount, locale),
+      doseText: numberText(effectiveDoseForDate(present, fromDateIso, time), locale),
     })),
     meal: mealRelation,
-    stages: storedStages(course).map((stage) => ({
-      doseText: numberText(stage.doseAmount, locale),
-      durationText: String(stage.durationValue),
-      isCycles: Boolean(stage.isCycles),
+    stages: stagesAround(course, fromDateIso).toCome.map(({ doseAmount, durationValue, isCycles }) => ({
+      doseText: numberText(doseAmount, locale),
+      durationText: String(durationValue),
+      isCycles,
     })),
+    fromDateIso,
   };
 }
 
@@ -70,18 +81,36 @@ export function hasSeveralDoses({ schedule }: Course): boolean {
   return schedule.kind === 'DAILY' || schedule.kind === 'COURSE';
 }
 
-export function withAddedRow(rows: readonly DoseRow[], course: Course, locale: LocaleCode): DoseRow[] {
-  // Where the course has one dose, all rows hold the first one's.
-  const shared = hasSeveralDoses(course) ? undefined : rows[0]?.doseText;
-  return [...rows, { time: ADDED_TIME, doseText: shared ?? numberText(course.doseAmount, locale) }];
+function withoutPlan(course: Course): Course {
+  return { ...course, pendingUpdate: null };
 }
 
-/** The first stage is the course's own dose; each further one goes on from the last. */
-export function withAddedStage(stages: readonly StageRow[], course: Course, locale: LocaleCode): StageRow[] {
+export function withAddedRow(
+  rows: readonly DoseRow[],
+  course: Course,
+  locale: LocaleCode,
+  fromDateIso: string = todayIso(),
+): DoseRow[] {
+  // Where the course has one dose, all rows hold the first one's.
+  const shared = hasSeveralDoses(course) ? undefined : rows[0]?.doseText;
+  const doseText = shared ?? numberText(doseInForce(withoutPlan(course), fromDateIso), locale);
+  return [...rows, { time: ADDED_TIME, doseText }];
+}
+
+/** The first stage is the dose in force; each further one goes on from the last. */
+export function withAddedStage(
+  stages: readonly StageRow[],
+  course: Course,
+  locale: LocaleCode,
+  fromDateIso: string = todayIso(),
+): StageRow[] {
   const last = readStages(stages, course).at(-1);
   const range = { ...doseRuleOf(course), step: STAGE_DOSE_STEP };
-  const doseText = numberText(last ? raiseDose(last.doseAmount, range) : course.doseAmount, locale);
-  return [...stages, { doseText, durationText: String(STAGE_DAYS), isCycles: false }];
+  const dose = last ? raiseDose(last.doseAmount, range) : doseInForce(withoutPlan(course), fromDateIso);
+  // Stages that count cycles and days have no common order.
+  const isCycles = last?.isCycles ?? false;
+  const durationValue = isCycles ? 1 : STAGE_DAYS;
+  return [...stages, { doseText: numberText(dose, locale), durationText: String(durationValue), isCycles }];
 }
 
 export function readStages(stages: readonly StageRow[], course: Course): TitrationStep[] {
@@ -91,6 +120,14 @@ export function readStages(stages: readonly StageRow[], course: Course): Titrati
     durationValue: readFigure(durationText, stageLength) ?? STAGE_DAYS,
     isCycles,
   }));
+}
+
+/** The stages of the whole course, from its start on. Untouched ones stay as they are stored. */
+function editedStages(course: Course, edit: AdvancedEdit): TitrationStep[] {
+  const { passed, toCome } = stagesAround(course, edit.fromDateIso);
+  const typed = readStages(edit.stages, course);
+  if (JSON.stringify(typed) === JSON.stringify(toCome)) return storedStages(course);
+  return typed.length > 0 ? joinedStages(passed, typed) : [];
 }
 
 function doseOf(text: string, course: Course): number {
@@ -131,7 +168,8 @@ export function advancedEditFault(course: Course, edit: AdvancedEdit, lng?: stri
  *
  * 1. Stages and doses by time of day are exceptions to the course's own dose, which stays. Stages win: with any, there
  *    are no doses by time.
- * 2. Schedules that know neither take the first row's dose as the course's own.
+ * 2. Once its last stage is removed, the course goes on at the dose that it had reached. That is its own from then on.
+ * 3. Schedules that know neither take the first row's dose as the course's own.
  */
 export function applyAdvancedEdit(
   course: Course,
@@ -142,7 +180,10 @@ export function applyAdvancedEdit(
   const rows = plannedRows(edit);
   const times = rows.length > 0 ? rows.map((row) => row.time) : storedTimes(schedule);
   const edited = { ...course, mealRelation: edit.meal };
+  const stages = editedStages(course, edit);
   const withFirstDose = () => withDose(edited, doseOf(rows[0]?.doseText ?? '', course), medicines);
+  const isTaperGone = stages.length === 0 && storedStages(course).length > 0;
+  const dosed = isTaperGone ? withFirstDose() : edited;
 
   switch (schedule.kind) {
     case 'PRN': {
@@ -160,15 +201,13 @@ export function applyAdvancedEdit(
     }
     case 'DAILY': {
       const { slotDoses: _, titrationSteps: __, ...kept } = schedule;
-      const stages = readStages(edit.stages, course);
-      const doses = stages.length > 0 ? { titrationSteps: stages } : dosesByTime(rows, course);
-      return { ...edited, schedule: { ...kept, times, ...doses } };
+      const doses = stages.length > 0 ? { titrationSteps: stages } : dosesByTime(rows, dosed);
+      return { ...dosed, schedule: { ...kept, times, ...doses } };
     }
     case 'COURSE': {
       const { slotDoses: _, ...kept } = schedule;
-      const titrationSteps = readStages(edit.stages, course);
-      const doses = titrationSteps.length > 0 ? {} : dosesByTime(rows, course);
-      return { ...edited, schedule: { ...kept, times, titrationSteps, ...doses } };
+      const doses = stages.length > 0 ? {} : dosesByTime(rows, dosed);
+      return { ...dosed, schedule: { ...kept, times, titrationSteps: stages, ...doses } };
     }
     case 'EVERY_N_DAYS': {
       const { times: _, ...kept } = schedule;

@@ -1,4 +1,9 @@
-import type { TitrationStep } from '@/domain/records/course';
+import { daysBetween } from '@/core/dates';
+import type { Course, IntakeSlot, TitrationStep } from '@/domain/records/course';
+import { lengthOfStep } from '@/domain/schedule/doses';
+import { daysOfCycle } from '@/domain/schedule/scheduleFields';
+import { findNextIntake } from '../detail/nextIntake';
+import { isSameDose, storedStages } from '../detail/typedDose';
 
 /** Days of the course, counted from 1. */
 export interface StageDays {
@@ -15,4 +20,63 @@ export function stageDays(steps: readonly TitrationStep[]): Array<StageDays | nu
     end += durationValue;
     return { start, end };
   });
+}
+
+/**
+ * Gives the day from which an edit of the stages counts: that of the next intake. "Five days" are five doses, also when
+ * they are entered after today's has been taken, or in a pause.
+ */
+export function stagesBeginOn(course: Course, slots: readonly IntakeSlot[], today: string): string {
+  if (course.startDateIso > today) return course.startDateIso;
+  return findNextIntake({ ...course, status: 'ACTIVE' }, slots, today, '00:00')?.dateIso ?? today;
+}
+
+/**
+ * Parts a course's stages at a date: those that have passed, and those still to come with what is left of the running one.
+ *
+ * 1. The days of a course without stages have passed at its own dose.
+ * 2. The last stage holds on, so it is always still to come.
+ * 3. A cycle that has begun is still to come. Stages in days and in cycles beside each other have no order: all are.
+ */
+export function stagesAround(course: Course, dateIso: string): Record<'passed' | 'toCome', TitrationStep[]> {
+  const stages = storedStages(course);
+  const inCycles = stages.filter(({ isCycles }) => isCycles).length;
+  const isMixed = inCycles > 0 && inCycles < stages.length;
+  const days = isMixed ? 0 : Math.max(0, daysBetween(course.startDateIso, dateIso));
+  let gone = inCycles > 0 ? Math.floor(days / daysOfCycle(course.schedule)) : days;
+  if (stages.length === 0) {
+    const own = { doseAmount: course.doseAmount, durationValue: gone, isCycles: false };
+    return { passed: gone > 0 ? [own] : [], toCome: [] };
+  }
+
+  const passed: TitrationStep[] = [];
+  const toCome: TitrationStep[] = [];
+  stages.forEach((stage, index) => {
+    const isLast = index === stages.length - 1;
+    const length = lengthOfStep(stage);
+    const past = isLast ? gone : Math.min(gone, length);
+    const lasting = (durationValue: number) => ({
+      doseAmount: stage.doseAmount,
+      durationValue,
+      isCycles: Boolean(stage.isCycles),
+    });
+    if (past > 0) passed.push(lasting(past));
+    if (past < length) toCome.push(lasting(length - past));
+    else if (isLast) toCome.push(lasting(length));
+    gone -= past;
+  });
+  return { passed, toCome };
+}
+
+/** A stage that goes on at the same dose stays one. */
+export function joinedStages(
+  passed: readonly TitrationStep[],
+  toCome: readonly TitrationStep[],
+): TitrationStep[] {
+  const [last, next] = [passed.at(-1), toCome[0]];
+  const goesOn =
+    last && next && last.isCycles === next.isCycles && isSameDose(last.doseAmount, next.doseAmount);
+  if (!goesOn) return [...passed, ...toCome];
+  const durationValue = last.durationValue + next.durationValue;
+  return [...passed.slice(0, -1), { ...next, durationValue }, ...toCome.slice(1)];
 }
