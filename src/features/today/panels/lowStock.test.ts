@@ -1,22 +1,48 @@
 import { expect, it } from 'vitest';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { Course } from '@/domain/records/course';
 import { aCourse, aMedicine, aMember, FIRST_DAY } from '../../../../tests/fixtures/smallFamily';
 import { findLowStockMedicine } from './lowStock';
 
-it('names the first medicine that runs low and that the viewer may see, with who takes it', () => {
-  const anna = aMember();
-  const medicines = [
-    aMedicine({ id: 'gone', isArchived: true, remainingUnits: 0 }),
-    aMedicine({ id: 'private', remainingUnits: 0, visibility: 'PRIVATE', privateOwnerMemberId: 'peter' }),
-    aMedicine({ id: 'full', name: 'Aspirin' }),
-    aMedicine({ id: 'low', remainingUnits: 4 }),
-    aMedicine({ id: 'also low', remainingUnits: 1 }),
-  ];
-  const courses = [aCourse({ cabinetMedicineId: 'low' })];
-  expect(findLowStockMedicine(anna, medicines, courses, [anna], undefined, FIRST_DAY)).toEqual({
-    cab: medicines[3],
-    rem: 4,
-    owner: anna,
-    daysLeft: 4,
+const anna = aMember();
+const PRN: Course['schedule'] = { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 };
+
+/** Each medicine with so many units, and the one course that draws on it. */
+function lowStockOf(cabinet: Record<string, [remainingUnits: number, course: Partial<Course> | null]>) {
+  const medicines: CabinetMedicine[] = [];
+  const courses: Course[] = [];
+  for (const [id, [remainingUnits, course]] of Object.entries(cabinet)) {
+    medicines.push(aMedicine({ id, name: id, remainingUnits, packSize: 100 }));
+    if (course) courses.push(aCourse({ id, name: id, cabinetMedicineId: id, ...course }));
+  }
+  return findLowStockMedicine(anna, medicines, courses, [anna], undefined, FIRST_DAY);
+}
+
+it('names the medicine that runs out first, with who takes it', () => {
+  const low = lowStockOf({
+    antibiotic: [0, { status: 'COMPLETED' }],
+    'since yesterday no more': [0, { endDateIso: '2025-03-02' }],
+    paused: [0, { status: 'PAUSED' }],
+    'of nobody': [0, null],
+    'for three weeks': [20, {}],
+    'from next month on': [1, { startDateIso: '2025-04-01' }],
+    'as needed': [1, { schedule: PRN }],
+    tomorrow: [7, { unitsPerIntake: 4 }],
+    'in two days': [8, { unitsPerIntake: 4 }],
+    plenty: [90, {}],
   });
-  expect(findLowStockMedicine(anna, medicines.slice(0, 3), courses, [anna], undefined, FIRST_DAY)).toBeNull();
+  expect(low).toMatchObject({ cab: { id: 'tomorrow' }, rem: 7, owner: anna, daysLeft: 1 });
+});
+
+it('lets a medicine taken as needed wait for what runs out within the week, and no longer', () => {
+  const asNeeded = { 'as needed': [0, { schedule: PRN }] } satisfies Parameters<typeof lowStockOf>[0];
+  expect(lowStockOf({ ...asNeeded, daily: [6, {}] })?.cab.id).toBe('daily');
+  expect(lowStockOf({ ...asNeeded, daily: [8, {}] })?.cab.id).toBe('as needed');
+});
+
+it('names nothing that nobody takes, or that is another member’s secret', () => {
+  expect(lowStockOf({ antibiotic: [0, { status: 'COMPLETED' }], 'of nobody': [0, null] })).toBeNull();
+  const hidden = aMedicine({ remainingUnits: 0, visibility: 'PRIVATE', privateOwnerMemberId: 'peter' });
+  const gone = aMedicine({ remainingUnits: 0, isArchived: true });
+  expect(findLowStockMedicine(anna, [hidden, gone], [aCourse()], [anna], undefined, FIRST_DAY)).toBeNull();
 });

@@ -6,7 +6,10 @@ import type { FamilyMember } from '@/domain/records/member';
 import type { FamilySettings } from '@/domain/records/settings';
 import type { LowStockMedicine } from '../todayTypes';
 
-/** Finds the first medicine of the cabinet that runs low. */
+/** Nobody knows when a medicine taken as needed runs out. It may be needed this week. */
+const DAYS_AS_NEEDED = 7;
+
+/** Of the medicines that somebody takes and that run low, finds the one that runs out first. */
 export function findLowStockMedicine(
   viewer: FamilyMember | undefined,
   medicines: readonly CabinetMedicine[],
@@ -15,17 +18,22 @@ export function findLowStockMedicine(
   familySettings: Partial<FamilySettings> | undefined,
   today: string,
 ): LowStockMedicine | null {
+  let first: LowStockMedicine | null = null;
+  let fewestDays = Number.POSITIVE_INFINITY;
   for (const cab of medicines) {
     if (cab.isArchived || !canViewerSeeCabinetMedicine(viewer, cab)) continue;
     const stock = isCabinetMedicineLowStock(cab, courses, familySettings, members, today);
-    if (!stock.isLow) continue;
+    const days = stock.exactDaysLeft ?? DAYS_AS_NEEDED;
+    if (!stock.isLow || days >= fewestDays) continue;
     const [consumer] = getCabinetActiveConsumers(cab, courses, members, today);
-    return {
+    if (!consumer) continue;
+    fewestDays = days;
+    first = {
       cab,
       rem: stock.remainingUnits,
-      owner: consumer && members.find((member) => member.id === consumer.memberId),
+      owner: members.find((member) => member.id === consumer.memberId),
       daysLeft: stock.daysLeft,
     };
   }
-  return null;
+  return first;
 }
