@@ -8,14 +8,15 @@ import { DEFAULT_FAMILY_SETTINGS, type FamilySettings } from '../records/setting
 import { recordsOf } from '../records/storedLists';
 import { numberOr, positiveOr } from '../records/storedNumbers';
 import { batchesOf, isWholePackMedicine } from './batches';
-import { computeDailyConsumption, daysOfStock } from './consumption';
+import { daysOfStock, type RateChange } from './consumption';
 import { doesCourseNameMatchCabinet } from './courseNames';
+import { findRateChanges, getCourseDailyConsumptionRate } from './dailyUse';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
 import { doStockUnitsAgree, drawingOn } from './stockUnit';
 
-export { doesCourseNameMatchCabinet };
+export { doesCourseNameMatchCabinet, getCourseDailyConsumptionRate };
 
 /** What a medicine's link is found by: a course, or one that is still being entered. */
 export type LinkableCourse = Pick<Course, 'name' | 'memberId' | 'form' | 'doseUnit'> &
@@ -31,7 +32,10 @@ export interface LowStockAssessment {
   /** Null when nobody uses the medicine regularly. */
   daysLeft: number | null;
   exactDaysLeft: number | null;
+  /** At the doses in force today. */
   totalDaily: number;
+  /** What becomes of it. */
+  rateChanges: readonly RateChange[];
   thresholdUnits: number;
   /** Consumers, as-needed ones included. */
   activeCoursesCount: number;
@@ -68,12 +72,6 @@ export function findLinkedActiveCourses(
   );
 }
 
-export function getCourseDailyConsumptionRate(course: Course): number {
-  if (course.schedule?.kind === 'PRN') return 0;
-  const computed = computeDailyConsumption(course.schedule, course.unitsPerIntake, course.doseAmount);
-  return positiveOr(computed, null) ?? positiveOr(course.dailyConsumption, 0);
-}
-
 /**
  * Gives everyone who draws on the medicine: this device's courses, and behind them those that only other
  * devices know. With members given, archived ones no longer count.
@@ -87,7 +85,7 @@ export function getCabinetActiveConsumers(
   const archived = new Set(members?.filter((member) => member.isArchived).map((member) => member.id));
   const consumers = new Map<string, CabinetConsumer>();
   for (const course of findLinkedActiveCourses(courses, medicine, today)) {
-    if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course, medicine));
+    if (!archived.has(course.memberId)) consumers.set(course.id, consumerOf(course, medicine, today));
   }
   if (medicine.visibility === 'PRIVATE') return [...consumers.values()];
 
@@ -217,8 +215,12 @@ export function isCabinetMedicineLowStock(
     consumers.reduce((sum, consumer) => sum + consumer.dailyConsumption, 0),
     4,
   );
+  const drawing = courses
+    .filter(({ id }) => consumers.some(({ courseId }) => courseId === id))
+    .map((course) => drawingOn(course, medicine));
+  const rateChanges = findRateChanges(drawing, totalDaily, today);
   const remainingUnits = getEffectiveCabinetRemaining(medicine);
-  const days = daysOfStock(remainingUnits, totalDaily);
+  const days = daysOfStock(remainingUnits, totalDaily, rateChanges);
   const lastsFewDays = days !== null && days.whole <= fewDays;
   const assessment = {
     isLow: remainingUnits <= thresholdUnits || lastsFewDays,
@@ -226,6 +228,7 @@ export function isCabinetMedicineLowStock(
     daysLeft: days?.whole ?? null,
     exactDaysLeft: days?.exact ?? null,
     totalDaily,
+    rateChanges,
     thresholdUnits,
     activeCoursesCount: consumers.length,
   };
@@ -265,11 +268,11 @@ function completeConsumers(medicine: CabinetMedicine): ActiveConsumer[] {
   return recordsOf(medicine.activeConsumers).filter((entry) => entry.courseId && entry.memberId);
 }
 
-function consumerOf(course: Course, medicine: CabinetMedicine): CabinetConsumer {
+function consumerOf(course: Course, medicine: CabinetMedicine, today?: string): CabinetConsumer {
   return {
     courseId: course.id,
     memberId: course.memberId,
-    dailyConsumption: getCourseDailyConsumptionRate(drawingOn(course, medicine)),
+    dailyConsumption: getCourseDailyConsumptionRate(drawingOn(course, medicine), today),
     isPrn: course.schedule?.kind === 'PRN',
   };
 }

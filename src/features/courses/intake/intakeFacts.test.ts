@@ -9,7 +9,7 @@ import { type IntakeStock, recentHistory, stockOf } from './intakeFacts';
 test.each<
   [name: string, course: Partial<Course>, medicine: Partial<CabinetMedicine>, stock: IntakeStock | null]
 >([
-  ['linked', { dailyConsumption: 4 }, { remainingUnits: 30 }, { amount: 30, unit: 'TABLET', days: 7 }],
+  ['linked', { unitsPerIntake: 4 }, { remainingUnits: 30 }, { amount: 30, unit: 'TABLET', days: 7 }],
   [
     'in batches, one of them thrown away',
     {},
@@ -36,14 +36,14 @@ test.each<
   ],
   [
     'of the same name',
-    { cabinetMedicineId: null, dailyConsumption: null },
+    { cabinetMedicineId: null, schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } },
     { name: ' PARACETAMOL' },
     { amount: 30, unit: 'TABLET', days: null },
   ],
   ['gone', { remainingUnits: 12 }, { id: 'other', name: 'Other' }, { amount: 12, unit: 'TABLET', days: 12 }],
   [
     'a syrup without a card, beside tablets of its name',
-    { cabinetMedicineId: null, form: 'SYRUP', doseUnit: 'SPOON', remainingUnits: 95, dailyConsumption: 5 },
+    { cabinetMedicineId: null, form: 'SYRUP', doseUnit: 'SPOON', remainingUnits: 95, unitsPerIntake: 5 },
     {},
     { amount: 95, unit: 'ML', days: 19 },
   ],

@@ -1,5 +1,6 @@
 import { daysOfStock } from '@/domain/cabinet/consumption';
 import { courseStock } from '@/domain/cabinet/courseStock';
+import { findRateChanges, getCourseDailyConsumptionRate } from '@/domain/cabinet/dailyUse';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
 import { extractTimeHHmm } from '@/domain/intakes/prn';
@@ -21,11 +22,12 @@ export interface IntakeStock {
 export function stockOf(course: Course, medicines: readonly CabinetMedicine[]): IntakeStock | null {
   const stock = courseStock(course, medicines);
   if (!stock) return null;
-  const { dailyConsumption } = drawingOn(course, findLinkedCabinetMedicine(medicines, course));
+  const drawing = drawingOn(course, findLinkedCabinetMedicine(medicines, course));
+  const perDay = getCourseDailyConsumptionRate(drawing);
   return {
     amount: stock.units,
     unit: stock.unit,
-    days: daysOfStock(stock.units, dailyConsumption)?.whole ?? null,
+    days: daysOfStock(stock.units, perDay, findRateChanges([drawing], perDay))?.whole ?? null,
   };
 }
 
