@@ -94,6 +94,8 @@ test.each<[dose: Parameters<typeof resolveUnitsPerIntake>[0], expected: number]>
   [{ form: 'TABLET', doseUnit: 'MG', doseAmount: 25, strengthText: '500 mg' }, 1],
   [{ form: 'TABLET', doseUnit: 'G', doseAmount: 1, strengthText: '500 mg' }, 2],
   [{ form: 'CAPSULE', doseUnit: 'MCG', doseAmount: 100, strengthText: '0,05 мг' }, 2],
+  [{ form: 'TABLET', doseUnit: 'MG', doseAmount: 1000, strengthText: '875/125 mg' }, 1],
+  [{ form: 'TABLET', doseUnit: 'MG', doseAmount: 1000, strengthText: '500 мг + 125 мг' }, 2],
   [{ form: 'TABLET', doseUnit: 'MG', doseAmount: 800, medicineName: 'Ibuprofen 400mg' }, 2],
   [{ form: 'TABLET', doseUnit: 'MG', doseAmount: 800, strengthText: 'forte', medicineName: 'Ibuprofen' }, 1],
   [{ form: 'TABLET', doseUnit: 'TABLET', doseAmount: 1.5 }, 1.5],
@@ -110,6 +112,9 @@ test.each<[dose: Parameters<typeof resolveUnitsPerIntake>[0], expected: number]>
   [{ form: 'INJECTION', doseUnit: 'UNIT', doseAmount: 5000, cabinetDefaultUnit: 'ML' }, 1],
   [{ form: 'DROPS', doseUnit: 'DROP', doseAmount: 5, cabinetDefaultUnit: 'UNIT' }, 1],
   [{ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 2000, cabinetDefaultUnit: 'CAPSULE' }, 1],
+  [{ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 400 }, 1],
+  [{ form: 'DROPS', doseUnit: 'UNIT', doseAmount: 500 }, 1],
+  [{ form: 'CONSUMABLE', doseUnit: 'UNIT', doseAmount: 30 }, 30],
   [{ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 2, cabinetDefaultUnit: 'TABLET' }, 2],
   [{ form: 'SYRUP', doseUnit: 'MG', doseAmount: 500 }, 1],
   [{ form: 'OINTMENT', doseUnit: 'G', doseAmount: 2 }, 2],
@@ -142,6 +147,8 @@ test('stock is shown in pieces or millilitres, or grams of what is squeezed out 
   expect(getStockUnit('CREAM', 'G')).toBe('G');
   expect(getStockUnit('OINTMENT', 'MG')).toBe('G');
   expect(getStockUnit('VITAMINS', 'DROP')).toBe('DROP');
+  expect(getStockUnit('VITAMINS', 'UNIT')).toBe('TABLET');
+  expect(getStockUnit('INJECTION', 'UNIT')).toBe('UNIT');
   for (const form of MEDICATION_FORMS) {
     for (const unit of DOSAGE_UNITS) expect(['MG', 'MCG']).not.toContain(getStockUnit(form, unit));
   }

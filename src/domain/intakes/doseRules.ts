@@ -37,6 +37,8 @@ export interface IntakeDose {
   medicineName?: string | null;
   /** The unit of the linked cabinet medicine. */
   cabinetDefaultUnit?: DosageUnit | null;
+  /** That of the linked cabinet medicine. */
+  packSize?: number | null;
 }
 
 /** What a pack is taken to hold while nobody has said so. */
@@ -115,6 +117,8 @@ const COUNTABLE_FORMS: ReadonlySet<MedicationForm> = new Set([
 
 const MEASURED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION', 'INJECTION']);
 const SPOONED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION']);
+/** Insulin is measured in units, and a napkin is one. In any other form a great many of them are what a piece holds. */
+const FORMS_COUNTED_IN_UNITS: ReadonlySet<MedicationForm> = new Set(['INJECTION', 'CONSUMABLE']);
 const FORMS_STOCKED_IN_GRAMS: ReadonlySet<MedicationForm> = new Set(['OINTMENT', 'CREAM', 'GEL']);
 
 const ML_PER_SPOON = 5;
@@ -128,6 +132,8 @@ const ML_PER_UNIT: Partial<Record<DosageUnit, number>> = {
 const FEWEST_UNITS = 0.01;
 /** Outside these bounds the strength was read wrongly, or belongs to another medicine. */
 const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
+/** No pack of pieces is that many times as large as the units of one of them. */
+const DOSES_IN_PACK_OF_UNITS = 10;
 
 const UNIT_RATIOS: Partial<Record<`${DosageUnit}>${DosageUnit}`, (amount: number) => number>> = {
   'ML>SPOON': (amount) => amount / ML_PER_SPOON,
@@ -162,8 +168,8 @@ export function ensureCompatibleUnit(form: MedicationForm, unit: DosageUnit): Do
  *
  * 1. A medicine of the cabinet is counted in the unit chosen for it, a course without one in that of its dose.
  * 2. What such a course takes by the spoon comes out of a bottle of millilitres.
- * 3. Thirty tablets dosed in milligrams are not 30 mg, but pieces or millilitres as the form has them. Only ointments,
- *    creams and gels are stocked by weight.
+ * 3. Thirty tablets dosed in milligrams are not 30 mg, but pieces or millilitres as the form has them. So are vitamins
+ *    dosed in units. Only ointments, creams and gels are stocked by weight.
  */
 export function getStockUnit(
   form: MedicationForm,
@@ -171,8 +177,13 @@ export function getStockUnit(
   cabinetDefaultUnit?: DosageUnit | null,
 ): DosageUnit {
   const unit = cabinetDefaultUnit || (doseUnit === 'SPOON' && SPOONED_LIQUIDS.has(form) ? 'ML' : doseUnit);
-  if (!isMassUnit(unit)) return unit;
+  if (!isContentUnit(form, unit)) return unit;
   return FORMS_STOCKED_IN_GRAMS.has(form) ? 'G' : getDefaultUnitForForm(form);
+}
+
+/** Tells whether the unit says how much a piece holds, and not how many there are. */
+export function isContentUnit(form: MedicationForm, unit: DosageUnit): boolean {
+  return isMassUnit(unit) || (unit === 'UNIT' && form === 'VITAMINS');
 }
 
 export function isMassUnit(unit: DosageUnit): boolean {
@@ -232,7 +243,9 @@ const MASS_UNIT = '(мкг|mcg|µg|ug|мг|mg|г|g)';
 /** Where a unit ends: "500 mg" and "500 mg/tab" name milligrams, "5 grains" no grams. */
 const UNIT_END = String.raw`(?=$|[\s.,;)/+-])`;
 const PER_VOLUME = new RegExp(String.raw`/\s*(?:\d+(?:\.\d+)?)?\s*(?:мл|ml|л|l)${UNIT_END}`);
-const COMBINED_STRENGTH = new RegExp(String.raw`${NUMBER}\s*[/+]\s*\d+(?:\.\d+)?\s*${MASS_UNIT}${UNIT_END}`);
+const COMBINED_STRENGTH = new RegExp(
+  String.raw`${NUMBER}\s*${MASS_UNIT}?\s*[/+]\s*${NUMBER}\s*${MASS_UNIT}${UNIT_END}`,
+);
 const SINGLE_STRENGTH = new RegExp(String.raw`${NUMBER}\s*${MASS_UNIT}${UNIT_END}`);
 
 /**
@@ -240,24 +253,23 @@ const SINGLE_STRENGTH = new RegExp(String.raw`${NUMBER}\s*${MASS_UNIT}${UNIT_END
  * active ingredients ("875/125 mg") the first counts.
  */
 export function parseSingleUnitStrengthMg(strengthText: string | null | undefined): number | null {
+  return readStrength(strengthText)?.first ?? null;
+}
+
+/** In milligrams, of the first active ingredient and of both. */
+function readStrength(strengthText: string | null | undefined): { first: number; both: number } | null {
   const text = folded(strengthText).replaceAll(',', '.');
   if (!text || PER_VOLUME.test(text)) return null;
-  const match = COMBINED_STRENGTH.exec(text) ?? SINGLE_STRENGTH.exec(text);
-  const amount = positiveOr(Number(match?.[1]), null);
-  if (amount === null) return null;
-  return toMilligrams(amount, match?.[2] ?? '');
+  const [, amount, unit, otherAmount = '0', otherUnit = ''] =
+    COMBINED_STRENGTH.exec(text) ?? SINGLE_STRENGTH.exec(text) ?? [];
+  const first = toMilligrams(Number(amount), unit ?? otherUnit);
+  return first > 0 ? { first, both: first + toMilligrams(Number(otherAmount), otherUnit) } : null;
 }
 
 /** How many units of stock one intake draws. */
-export function resolveUnitsPerIntake({
-  form,
-  doseUnit,
-  doseAmount,
-  strengthText,
-  medicineName,
-  cabinetDefaultUnit,
-}: IntakeDose): number {
-  const amount = positiveOr(doseAmount, 1);
+export function resolveUnitsPerIntake(dose: IntakeDose): number {
+  const { form, doseUnit, cabinetDefaultUnit } = dose;
+  const amount = positiveOr(dose.doseAmount, 1);
   const stockUnit = getStockUnit(form, doseUnit, cabinetDefaultUnit);
   const volume = convertVolume(amount, doseUnit, stockUnit);
   if (volume !== null) return Math.max(FEWEST_UNITS, volume);
@@ -269,15 +281,31 @@ export function resolveUnitsPerIntake({
     (doseUnit === 'UNIT' && isVolumeUnit(stockUnit)) ||
     (stockUnit === 'UNIT' && isVolumeUnit(doseUnit));
   if (isUnknownVolume) return 1;
-  // 2000 units of vitamin D are what a capsule holds, not how many are swallowed.
-  if (doseUnit === 'UNIT' && stockUnit !== 'UNIT' && amount > PLAUSIBLE_PIECES.max) return 1;
-  if (!isMass || !COUNTABLE_FORMS.has(form)) return Math.max(FEWEST_UNITS, roundToDecimals(amount, 3));
+  const isCounted = !isMass || !COUNTABLE_FORMS.has(form);
+  return (
+    piecesByContent({ ...dose, doseAmount: amount }) ??
+    (isCounted ? Math.max(FEWEST_UNITS, roundToDecimals(amount, 3)) : 1)
+  );
+}
 
-  const strengthMg = parseSingleUnitStrengthMg(strengthText) ?? parseSingleUnitStrengthMg(medicineName);
-  if (strengthMg === null) return 1;
-  const pieces = toMilligrams(amount, doseUnit) / strengthMg;
+/** Gives the pieces that a dose is by what one of them holds; null where the dose counts them, or nobody knows. */
+export function piecesByContent(dose: IntakeDose): number | null {
+  const { form, doseUnit, doseAmount, packSize } = dose;
+  if (doseUnit === 'UNIT') {
+    if (FORMS_COUNTED_IN_UNITS.has(form) || doseAmount <= PLAUSIBLE_PIECES.max) return null;
+    // 2000 units of vitamin D are one capsule, unless somebody has entered 60 capsules as 120,000 units.
+    return (packSize ?? 0) >= doseAmount * DOSES_IN_PACK_OF_UNITS ? doseAmount : 1;
+  }
+  if (!isMassUnit(doseUnit) || !COUNTABLE_FORMS.has(form)) return null;
+  const strength = readStrength(dose.strengthText) ?? readStrength(dose.medicineName);
+  if (!strength) return null;
+  const [ofFirst, ofBoth] = [strength.first, strength.both].map((mg) =>
+    roundToDecimals(toMilligrams(doseAmount, doseUnit) / mg, 6),
+  );
+  // Of 875/125 mg, one tablet is prescribed as 875 mg or as 1000 mg.
+  const pieces = Number.isInteger(ofBoth) && !Number.isInteger(ofFirst) ? ofBoth : ofFirst;
   const isPlausible = pieces >= PLAUSIBLE_PIECES.min && pieces <= PLAUSIBLE_PIECES.max;
-  return isPlausible ? roundToEighth(pieces) : 1;
+  return isPlausible ? roundToEighth(pieces) : null;
 }
 
 function toMilligrams(amount: number, unit: string): number {

@@ -96,3 +96,69 @@ it('goes on in the course’s own unit when the bottle’s card is deleted', asy
   await markSlotTaken(slot.id);
   expect(stock()).toEqual({ units: 390, unit: 'DROP' });
 });
+
+const warfarin = aCourse({ doseUnit: 'MG', doseAmount: 5 });
+const { schedule } = warfarin;
+
+it.each<
+  [name: string, course: Partial<Course>, former: string, corrected: Partial<CabinetMedicine>, left: number]
+>([
+  ['of half the strength', {}, '5 mg', { strengthText: '2.5 mg' }, 28],
+  ['of twice the strength', {}, '5 mg', { strengthText: '10 mg' }, 29.5],
+  ['in micrograms', {}, '5 mg', { strengthText: '2500 мкг' }, 28],
+  ['with the strength in its name', {}, '', { name: 'Warfarin 2.5 mg' }, 28],
+  ['whose strength nobody can read', {}, '5 mg', { strengthText: 'mite' }, 29],
+  ['whose strength is a slip', {}, '5 mg', { strengthText: '2500 mg' }, 29],
+  [
+    'that takes its doses by the piece',
+    { doseUnit: 'TABLET', doseAmount: 1 },
+    '5 mg',
+    { strengthText: '2.5 mg' },
+    29,
+  ],
+  [
+    'with a dose of that time',
+    { schedule: { kind: 'DAILY', daysOfWeek: [1], times: ['08:00'], slotDoses: { '08:00': 7.5 } } },
+    '5 mg',
+    { strengthText: '2.5 mg' },
+    27,
+  ],
+  [
+    'with a planned dose that is due',
+    { pendingUpdate: { effectiveDateIso: FIRST_DAY, doseAmount: 10, unitsPerIntake: 2, schedule } },
+    '5 mg',
+    { strengthText: '2.5 mg' },
+    26,
+  ],
+  ['of two substances', { doseAmount: 625 }, '', { strengthText: '500 mg + 125 mg' }, 29],
+])(
+  'draws the pieces that the dose is of a medicine %s',
+  async (_name, course, strengthText, corrected, left) => {
+    const medicine = aMedicine({ strengthText });
+    const family = await aFamily({ ...warfarin, ...course }, [medicine]);
+    await family.upsertCabinetMedicine({ ...medicine, ...corrected });
+    await family.markSlotTaken(slot.id);
+    expect(family.stock()).toEqual({ units: left, unit: 'TABLET' });
+  },
+);
+
+it.each<
+  [name: string, doseAmount: number, unitsPerIntake: number, stock: Partial<CabinetMedicine>, left: number]
+>([
+  ['2000 units are what one piece holds', 2000, 2000, {}, 59],
+  ['also where capsules are counted', 400, 400, { form: 'CAPSULE', defaultDoseUnit: 'CAPSULE' }, 59],
+  ['2 units are two pieces', 2, 2, {}, 58],
+  [
+    'a stock that was entered in units goes on being one',
+    2000,
+    2000,
+    { remainingUnits: 120_000, packSize: 120_000 },
+    118_000,
+  ],
+])('of a vitamin, %s', async (_name, doseAmount, unitsPerIntake, stocked, left) => {
+  const vitamin = { form: 'VITAMINS', defaultDoseUnit: 'UNIT', remainingUnits: 60, packSize: 60 } as const;
+  const course = aCourse({ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount, unitsPerIntake });
+  const { stock, markSlotTaken } = await aFamily(course, [aMedicine({ ...vitamin, ...stocked })]);
+  await markSlotTaken(slot.id);
+  expect(stock()?.units).toBe(left);
+});
