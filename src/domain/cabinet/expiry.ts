@@ -57,6 +57,17 @@ export function applyEffectiveExpiry(medicine: CabinetMedicine): CabinetMedicine
     : medicine;
 }
 
+/** Tells whether there is some of it, and nothing that can still be taken. */
+export function isAllExpired(medicine: CabinetMedicine, today: string): boolean {
+  const stocks =
+    batchesOf(medicine).length > 0
+      ? getUsableBatches(medicine).map((batch) => ({ ...medicine, batches: [batch] }))
+      : [medicine].filter(({ remainingUnits }) => remainingUnits > 0);
+  const isExpired = (stock: CabinetMedicine) =>
+    evaluateCabinetWarnings(stock, today).some((warning) => warning !== 'EXPIRING_SOON');
+  return stocks.length > 0 && stocks.every(isExpired);
+}
+
 /** Gives each warning at most once. Stock that is used up warns of nothing. */
 export function evaluateCabinetWarnings(medicine: CabinetMedicine, today: string): CabinetWarning[] {
   const warnings = new Set<CabinetWarning>();

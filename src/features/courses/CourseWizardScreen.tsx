@@ -64,6 +64,7 @@ export function CourseWizardScreen() {
         )}
         <LinkedCabinetBanner
           {...values}
+          linkedCabinet={values.chosenCabinet}
           hideOnReview={step.key === 'review'}
           onEditDetails={wizard.editMedicine}
           onUnlink={wizard.handleUnlinkCabinet}

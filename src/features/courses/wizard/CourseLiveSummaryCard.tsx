@@ -2,9 +2,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
+import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, MedicationFormTile, useTheme } from '@/design';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { TitrationStep } from '@/domain/records/course';
@@ -84,7 +86,7 @@ export function CourseLiveSummaryCard(props: CourseLiveSummaryCardProps) {
 
 function CourseLines(props: CourseLiveSummaryCardProps) {
   const { t, locale } = useAppTranslation('cabinet');
-  const { doseAmount, doseUnit, mealRelation, remainingUnits, packSize } = props;
+  const { doseAmount, doseUnit, mealRelation } = props;
   const { startDateIso, calculatedEndDateIso, effectiveDurationDays } = props;
   const unit = getUnitLabel(doseUnit, locale);
   const start = formatShortDateLocalized(startDateIso, locale);
@@ -123,11 +125,7 @@ function CourseLines(props: CourseLiveSummaryCardProps) {
         </Line>
       )}
       <Line>
-        {t('wizard.summary.stockLine', {
-          remaining: remainingUnits,
-          packSize,
-          unit: getUnitLabel(props.stockUnit, locale),
-        })}
+        {t('wizard.summary.stockLine', stockTexts(props, locale))}
         {props.overrideQuietHours && t('wizard.summary.overrideQuietSuffix')}
       </Line>
     </>
@@ -149,28 +147,26 @@ function Line({ emphasized = false, children }: { emphasized?: boolean; children
   );
 }
 
-function CabinetText({
-  linkedCabinet,
-  autoAddToCabinet,
-  cabinetExpiryIso,
-  remainingUnits: remaining,
-  packSize,
-  stockUnit,
-}: CourseLiveSummaryCardProps) {
+/** The stock that the course will draw on: that of its medicine, or what is entered. */
+function stockTexts(props: CourseLiveSummaryCardProps, locale: LocaleCode) {
+  const { linkedCabinet, remainingUnits, packSize, stockUnit } = props;
+  const amount = (units: number) => formatNumberLocalized(units, 1, locale);
+  return {
+    remaining: linkedCabinet ? amount(getEffectiveCabinetRemaining(linkedCabinet)) : remainingUnits,
+    packSize: linkedCabinet ? amount(linkedCabinet.packSize) : packSize,
+    unit: getUnitLabel(stockUnit, locale),
+  };
+}
+
+function CabinetText(props: CourseLiveSummaryCardProps) {
+  const { linkedCabinet, autoAddToCabinet, cabinetExpiryIso } = props;
   const { t, locale } = useAppTranslation('cabinet');
-  const unit = getUnitLabel(stockUnit, locale);
-  if (linkedCabinet) {
-    const { name, remainingUnits } = linkedCabinet;
-    return t('wizard.summary.cabinetLinked', {
-      name,
-      remaining: formatNumberLocalized(remainingUnits, 1, locale),
-      unit,
-    });
-  }
+  const stock = stockTexts(props, locale);
+  if (linkedCabinet) return t('wizard.summary.cabinetLinked', { ...stock, name: linkedCabinet.name });
   if (!autoAddToCabinet) return t('wizard.summary.cabinetNone');
-  if (!cabinetExpiryIso) return t('wizard.summary.cabinetAutoAdd', { remaining, packSize, unit });
+  if (!cabinetExpiryIso) return t('wizard.summary.cabinetAutoAdd', stock);
   const expiry = formatFullDateLocalized(cabinetExpiryIso, locale);
-  return t('wizard.summary.cabinetAutoAddWithExpiry', { remaining, packSize, unit, expiry });
+  return t('wizard.summary.cabinetAutoAddWithExpiry', { ...stock, expiry });
 }
 
 function accessTextOf({

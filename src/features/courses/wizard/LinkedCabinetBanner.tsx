@@ -4,9 +4,11 @@ import { formatFullDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { getFormLabel, getUnitLabel } from '@/domain/records/labels';
+import { RestockButton } from './RestockButton';
 
 interface LinkedCabinetBannerProps {
   linkedCabinet: CabinetMedicine | undefined;
@@ -34,7 +36,8 @@ export function LinkedCabinetBanner({
   const { t, locale } = useAppTranslation('cabinet');
   if (!linkedCabinet || hideOnReview) return null;
 
-  const { expiryDateIso, remainingUnits } = linkedCabinet;
+  const { expiryDateIso } = linkedCabinet;
+  const remainingUnits = getEffectiveCabinetRemaining(linkedCabinet);
   const unit = getUnitLabel(stockUnit, locale);
   const remaining = formatNumberLocalized(remainingUnits, 1, locale);
   const meta = {
@@ -74,6 +77,7 @@ export function LinkedCabinetBanner({
       </View>
       {warningText && <Note tone="warning" icon="status-attention" text={warningText} />}
       <View style={[styles.wrapping, { gap: spacing.sm }]}>
+        {warningText && <RestockButton medicineId={linkedCabinet.id} />}
         {isStreamlinedFromCabinet && (
           <Button
             variant="tonal"

@@ -6,6 +6,7 @@ import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/member
 import { courseUnitsOf, durationDaysOf, endDateOf, suggestMedicines, usableMedicines } from './formFigures';
 import { computeHourlyPreview } from './hourlyPreview';
 import { parseTimes } from './intakeTimes';
+import { findNamesake, isUsedUp } from './namesake';
 import { supportsTitration } from './scheduleModes';
 import { formatWizardScheduleSummary } from './scheduleSummary';
 import { checkFigures } from './stepChecks';
@@ -15,8 +16,10 @@ import type { WizardForm } from './wizardForm';
 /** Works out everything that the wizard shows beside what was entered. */
 export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: string) {
   const selectedMember = selectedMemberOf(form, family);
-  const linkedCabinet = findMedicine(family, form.cabinetMedicineId);
-  const lockedOwnerId = linkedCabinet?.exclusiveToOwner ? getExclusiveOwnerId(linkedCabinet) : null;
+  const chosenCabinet = findMedicine(family, form.cabinetMedicineId);
+  const lockedOwnerId = chosenCabinet?.exclusiveToOwner ? getExclusiveOwnerId(chosenCabinet) : null;
+  const namesake = chosenCabinet ? undefined : findNamesake(form, family);
+  const drawnOn = chosenCabinet ?? namesake;
   const activeCabinetItems = usableMedicines(form.memberId, family);
   const parsedTimes = parseTimes(form.timesText);
   const hourlyPreview = checkFigures('schedule', form)
@@ -29,21 +32,23 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
     isSelectedSelf: selectedMember !== undefined && selectedMember.id === family.viewer?.id,
     selectedMemberProfileVis: selectedMember ? getEffectiveMemberVisibility(selectedMember) : 'FAMILY_VIEW',
     effectiveCoursePrivate: isPrivateCourse(form, family),
-    linkedCabinet,
-    isStreamlinedFromCabinet: linkedCabinet !== undefined && !form.editLinkedMedDetails,
+    chosenCabinet,
+    /** Whose stock counts. A medicine of the typed name that is used up gets the stock that is entered. */
+    linkedCabinet: namesake && isUsedUp(namesake) ? undefined : drawnOn,
+    isStreamlinedFromCabinet: chosenCabinet !== undefined && !form.editLinkedMedDetails,
     lockedOwnerMember: family.activeMembers.find(({ id }) => id === lockedOwnerId),
     activeCabinetItems,
-    matchingCabinetSuggestions: linkedCabinet ? [] : suggestMedicines(form.name, activeCabinetItems),
+    matchingCabinetSuggestions: chosenCabinet ? [] : suggestMedicines(form.name, activeCabinetItems),
     allowedUnits: getAllowedUnitsForForm(form.form),
     unitDoseCfg: getUnitDoseConfigForForm(form.form, form.doseUnit),
-    stockUnit: stockUnitOfCourse(form, linkedCabinet),
+    stockUnit: stockUnitOfCourse(form, drawnOn),
     titrationSupported: supportsTitration(form.scheduleMode),
     parsedTimes,
     hourlyPreview,
     isDoseRefused: checkFigures('dose', form) !== null,
     effectiveDurationDays,
     calculatedEndDateIso: endDateOf(form),
-    estimatedCourseUnits: courseUnitsOf(form, family),
+    estimatedCourseUnits: courseUnitsOf(form, drawnOn),
     scheduleSummaryText: formatWizardScheduleSummary({
       ...form,
       parsedTimes,

@@ -88,6 +88,14 @@ it('lets the stages start from the entered dose, but for those that the user has
   expect(stagesOf(withMedicine(formOf(), aMedicine({ defaultDoseAmount: 2 }), family))).toEqual([2, 2.25]);
 });
 
+it('counts what a course needs by the dose of each stage', () => {
+  const stage = { durationValue: 7, isCycles: false, isDoseChosen: true };
+  const titrationSteps = [25, 50, 100, 200].map((doseAmount) => ({ ...stage, doseAmount }));
+  const entered = { cabinetStrength: '25 mg', timesText: '08:00', titrationEnabled: true, titrationSteps };
+  const lamotrigine: WizardForm = { ...inMg(25), ...entered };
+  expect(deriveWizardValues(lamotrigine, family, 'en').estimatedCourseUnits).toBe(7 + 14 + 28 + 9 * 8);
+});
+
 it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | null]>([
   ['none was chosen', (form) => withScheduleMode(form, 'COURSE'), null],
   ['a month was chosen before', (form) => withScheduleMode(withDuration(form, '30'), 'COURSE'), '2025-03-30'],

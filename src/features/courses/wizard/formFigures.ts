@@ -7,7 +7,8 @@ import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
-import { findMedicine, type WizardFamily } from './wizardFamily';
+import { supportsTitration } from './scheduleModes';
+import type { WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
 const MOST_SUGGESTIONS = 3;
@@ -76,18 +77,36 @@ export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | und
   });
 }
 
-export function courseUnitsOf(form: WizardForm, family: WizardFamily): number | null {
+/** Units of stock that the whole course uses. */
+export function courseUnitsOf(form: WizardForm, linked: CabinetMedicine | undefined): number | null {
+  const effectiveDurationDays = durationDaysOf(form);
+  if (effectiveDurationDays === null) return null;
   return estimateCourseUnits({
-    effectiveDurationDays: durationDaysOf(form),
+    effectiveDurationDays,
     scheduleMode: form.scheduleMode,
     timesCount: distinctTimes(parseTimes(form.timesText)).length,
-    unitsPerIntake: unitsPerIntakeOf(form, findMedicine(family, form.cabinetMedicineId)),
+    unitsPerIntake:
+      (unitsPerIntakeOf(form, linked) * meanDoseOf(form, effectiveDurationDays)) / form.doseAmount,
     daysOfWeekCount: form.daysOfWeek.length,
     intervalDays: form.intervalDays,
     intervalHours: form.intervalHours,
     takeDays: form.takeDays,
     pauseDays: form.pauseDays,
   });
+}
+
+/** Over so many days. Each stage has a dose of its own, and the last one holds on. */
+function meanDoseOf(form: WizardForm, days: number): number {
+  if (!form.titrationEnabled || !supportsTitration(form.scheduleMode)) return form.doseAmount;
+  const cycleDays = form.scheduleMode === 'COURSE' ? Number(form.takeDays) + Number(form.pauseDays) : 1;
+  let [sum, daysLeft, dose] = [0, days, form.doseAmount];
+  for (const { doseAmount, durationValue, isCycles } of form.titrationSteps) {
+    const stageDays = Math.min(daysLeft, durationValue * (isCycles ? cycleDays : 1));
+    dose = doseAmount;
+    sum += dose * stageDays;
+    daysLeft -= stageDays;
+  }
+  return (sum + dose * daysLeft) / days;
 }
 
 function plainText(text: string | undefined): string {

@@ -1,7 +1,11 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { courseStock } from '@/domain/cabinet/courseStock';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
-import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { deriveWizardValues } from './deriveValues';
 import { createCourseSaver } from './saveCourse';
 import { seedWizardForm } from './seedForm';
 import type { WizardFamily } from './wizardFamily';
@@ -40,6 +44,8 @@ async function aWizard(cabinetMedicines = [aMedicine()]) {
     store,
     services,
     saved,
+    review: (entered: Partial<WizardForm>) =>
+      deriveWizardValues({ ...seeded, ...entered }, familyNow(), 'en'),
     finish: (entered: Partial<WizardForm>, draftId = 'draft_none') =>
       save({ ...seeded, ...entered }, familyNow(), draftId),
   };
@@ -105,6 +111,64 @@ it('reckons in the units of the medicine that is linked by its name, also when n
   expect(store.getState().snapshot.medications).toMatchObject([
     { cabinetMedicineId: 'cab_paracetamol', unitsPerIntake: 2, packSize: 20 },
   ]);
+});
+
+describe('a medicine that is bought again', () => {
+  const amoxicillin = { name: 'Amoxicillin', remainingUnits: 0, packSize: 20, strengthText: '500 mg' };
+  const bought = { name: 'amoxicillin', remainingUnits: '21', packSize: '21', doseAmount: 1 } as const;
+
+  it.each<[name: string, card: Partial<CabinetMedicine>, entered: Partial<WizardForm>, cabinet: number[]]>([
+    ['is used up', {}, {}, [21]],
+    ['is used up, and named with its strength', {}, { name: 'Amoxicillin 500 mg' }, [21]],
+    ['is used up, and scanned', {}, { cabinetStrength: '0.5 g', cabinetGtin: '0460' }, [21]],
+    [
+      'has thrown away its last pack',
+      { remainingUnits: 4, batches: [aCabinetBatch({ packStatus: 'DISCARDED' })] },
+      {},
+      [21],
+    ],
+    ['is counted in whole packs', { packAccountingMode: 'WHOLE_PACKS', batches: [] }, {}, [21]],
+    [
+      'is counted in whole packs, two of them',
+      { packAccountingMode: 'WHOLE_PACKS' },
+      { remainingUnits: '42' },
+      [42],
+    ],
+    ['has a tablet left', { remainingUnits: 1 }, {}, [1]],
+    ['has expired', { remainingUnits: 4, expiryDateIso: '2025-03-02' }, {}, [4, 21]],
+    ['was of another strength', {}, { cabinetStrength: '250 mg' }, [0, 21]],
+    ['was for everyone, and now is for her only', {}, { courseVisibility: 'PRIVATE' }, [0, 21]],
+    ['is another member’s own', { exclusiveToOwner: true, ownerMemberIds: [oleg.id] }, {}, [0, 21]],
+    ['is not to be added', {}, { autoAddToCabinet: false }, [21]],
+  ])('where its card %s', async (_name, card, entered, cabinet) => {
+    const { finish, store, review } = await aWizard([aMedicine({ ...amoxicillin, ...card })]);
+    const { linkedCabinet } = review({ ...bought, ...entered });
+    const promised = linkedCabinet
+      ? getEffectiveCabinetRemaining(linkedCabinet)
+      : Number(entered.remainingUnits ?? 21);
+    await finish({ ...bought, ...entered });
+
+    const { cabinetMedicines, medications } = store.getState().snapshot;
+    expect(cabinetMedicines.map(getEffectiveCabinetRemaining)).toEqual(cabinet);
+    expect(courseStock(medications[0], cabinetMedicines)?.units).toBe(cabinet.at(-1));
+    expect(promised).toBe(cabinet.at(-1));
+  });
+
+  it('is added once, however often saving fails', async () => {
+    const { finish, store, services } = await aWizard([aMedicine(amoxicillin)]);
+    vi.spyOn(services.storage, 'saveChanges').mockRejectedValueOnce(new Error('disk full'));
+    await expect(finish(bought)).rejects.toThrow('disk full');
+    await finish(bought);
+    expect(store.getState().snapshot.cabinetMedicines).toMatchObject([{ remainingUnits: 21 }]);
+  });
+});
+
+it('takes a capsule of a vitamin whose dose is what it holds', async () => {
+  const { finish, store } = await aWizard([]);
+  const vitamin = { name: 'Vitamin D3', form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 2000 } as const;
+  await finish({ ...vitamin, remainingUnits: '60', packSize: '60' });
+  await store.getState().markSlotTaken(store.getState().snapshot.intakeSlots[0].id);
+  expect(store.getState().snapshot.cabinetMedicines).toMatchObject([{ remainingUnits: 59 }]);
 });
 
 it('adds a child’s syrup beside the tablets of its name, and draws on the syrup', async () => {

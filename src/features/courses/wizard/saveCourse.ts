@@ -1,10 +1,9 @@
-import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { newRecordId } from '@/store/recordIds';
 import { accountKeyFor, canStoreViewerManageMember, storeText } from '@/store/storeHelpers';
-import type { NewCourse, StoreGet } from '@/store/storeState';
+import type { CabinetMedicineInput, NewCourse, StoreGet } from '@/store/storeState';
 import { courseFromForm, medicineFromForm } from './courseFromForm';
-import { usableMedicines } from './formFigures';
+import { findNamesake, isUsedUp } from './namesake';
 import { findMedicine, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
@@ -28,17 +27,38 @@ export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: strin
     family: WizardFamily,
   ): Promise<CabinetMedicine | undefined> {
     if (form.cabinetMedicineId) return findMedicine(family, form.cabinetMedicineId);
-    const others = usableMedicines(form.memberId, family).filter(({ id }) => id !== ownMedicineId);
-    const sameName = findLinkedCabinetMedicine(others, form);
-    // The store links a medicine of this name in any case, so the course is reckoned in its units.
-    if (sameName || !form.autoAddToCabinet) return sameName;
+    const others = family.cabinetMedicines.filter(({ id }) => id !== ownMedicineId);
+    const namesake = findNamesake(form, { ...family, cabinetMedicines: others });
+    if (namesake) return restockWhenEmpty(namesake, medicineFromForm(form, family));
+    if (!form.autoAddToCabinet) return undefined;
 
     const id = await getState().upsertCabinetMedicine({
       ...medicineFromForm(form, family),
       id: ownMedicineId,
     });
     addedMedicine = id !== '';
-    return getState().snapshot.cabinetMedicines.find((medicine) => medicine.id === id);
+    return medicineNow(id);
+  }
+
+  /** What was entered for a medicine that is used up has been bought anew. */
+  async function restockWhenEmpty(
+    medicine: CabinetMedicine,
+    { remainingUnits, packSize, expiryDateIso = null, batchNumber = null }: CabinetMedicineInput,
+  ): Promise<CabinetMedicine | undefined> {
+    if (!isUsedUp(medicine) || remainingUnits <= 0) return medicine;
+    await getState().replenishMedicine(medicine.id, {
+      remainingUnits,
+      packSize,
+      expiryDateIso,
+      batchNumber,
+      openedDateIso: null,
+      shelfLifeAfterOpeningDays: null,
+    });
+    return medicineNow(medicine.id);
+  }
+
+  function medicineNow(medicineId: string): CabinetMedicine | undefined {
+    return getState().snapshot.cabinetMedicines.find(({ id }) => id === medicineId);
   }
 
   async function addCourse(course: NewCourse): Promise<void> {

@@ -5,6 +5,7 @@ import { formatShortDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, DatePickerField, ToggleSwitch, useTheme } from '@/design';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
@@ -94,7 +95,7 @@ function LengthCard({
     if (estimatedCourseUnits === null) return null;
     const units = formatNumberLocalized(estimatedCourseUnits, 1, locale);
     if (!linkedCabinet) return t('wizard.duration.estimatedOnly', { units, unit });
-    const remaining = formatNumberLocalized(linkedCabinet.remainingUnits, 1, locale);
+    const remaining = formatNumberLocalized(getEffectiveCabinetRemaining(linkedCabinet), 1, locale);
     return t('wizard.duration.estimatedWithCabinet', { units, unit, remaining, cabinetUnit: unit });
   };
   const estimateText = estimate();

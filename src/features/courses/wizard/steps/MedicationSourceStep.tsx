@@ -6,6 +6,7 @@ import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, Chip, TextInputField, useTheme } from '@/design';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
 
@@ -44,8 +45,8 @@ export function MedicationSourceStep({
   const { t, locale } = useAppTranslation('cabinet');
   const isLinked = cabinetMedicineId !== null;
   const [firstItem] = activeCabinetItems;
-  const remainingOf = ({ remainingUnits }: CabinetMedicine) =>
-    formatNumberLocalized(remainingUnits, 1, locale);
+  const remainingOf = (medicine: CabinetMedicine) =>
+    formatNumberLocalized(getEffectiveCabinetRemaining(medicine), 1, locale);
   return (
     <View style={{ gap: spacing.md }}>
       {fromScan && !linkedCabinet && (

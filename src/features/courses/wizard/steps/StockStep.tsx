@@ -5,10 +5,12 @@ import { FigureField } from '@/components/forms/FigureField';
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, DatePickerField, ToggleSwitch, useTheme } from '@/design';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { type DosageUnit, STORAGE_CONDITIONS, type StorageCondition } from '@/domain/records/enumerations';
-import { getStorageLabel, getUnitLabel } from '@/domain/records/labels';
+import { getFormLabel, getStorageLabel, getUnitLabel } from '@/domain/records/labels';
+import { RestockButton } from '../RestockButton';
 import { QuietHoursSwitch } from './QuietHoursSwitch';
 
 interface StockStepProps {
@@ -40,14 +42,7 @@ export function StockStep(props: StockStepProps) {
   return (
     <View style={{ gap: spacing.lg }}>
       {linkedCabinet ? (
-        <Card tone="primarySoft" style={{ gap: spacing.xs }}>
-          <Text style={[typography.titleSm, { color: colors.onSurface }]}>
-            {t('wizard.stock.linkedTitle', { name: linkedCabinet.name })}
-          </Text>
-          <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-            {t('wizard.stock.linkedDesc')}
-          </Text>
-        </Card>
+        <LinkedStock {...props} linkedCabinet={linkedCabinet} />
       ) : (
         <Card tone="low" style={{ gap: spacing.lg }}>
           <ToggleSwitch
@@ -72,6 +67,31 @@ export function StockStep(props: StockStepProps) {
       {!linkedCabinet && !autoAddToCabinet && <StockFields {...props} />}
       <QuietHoursSwitch value={props.overrideQuietHours} onValueChange={props.onToggleQuietHours} />
     </View>
+  );
+}
+
+/** What is left, and the way to enter what was bought since. */
+function LinkedStock({ linkedCabinet, stockUnit }: StockStepProps & { linkedCabinet: CabinetMedicine }) {
+  const { colors, spacing, typography } = useTheme().theme;
+  const { t, locale } = useAppTranslation('cabinet');
+  const quiet = [typography.bodyMd, { color: colors.onSurfaceVariant }];
+  const { id, name, form, packSize } = linkedCabinet;
+  return (
+    <Card tone="primarySoft" style={{ gap: spacing.sm, alignItems: 'flex-start' }}>
+      <Text style={[typography.titleSm, { color: colors.onSurface }]}>
+        {t('wizard.stock.linkedTitle', { name })}
+      </Text>
+      <Text style={quiet}>
+        {t('wizard.linkedBanner.meta', {
+          form: getFormLabel(form, locale),
+          remaining: formatNumberLocalized(getEffectiveCabinetRemaining(linkedCabinet), 1, locale),
+          packSize: formatNumberLocalized(packSize, 1, locale),
+          unit: getUnitLabel(stockUnit, locale),
+        })}
+      </Text>
+      <Text style={quiet}>{t('wizard.stock.linkedDesc')}</Text>
+      <RestockButton medicineId={id} />
+    </Card>
   );
 }
 

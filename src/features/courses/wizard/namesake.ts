@@ -1,0 +1,38 @@
+import { todayIso } from '@/core/dates';
+import { isAllExpired } from '@/domain/cabinet/expiry';
+import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { parseSingleUnitStrengthMg } from '@/domain/intakes/doseRules';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { usableMedicines } from './formFigures';
+import { isPrivateCourse, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
+
+/**
+ * Finds the medicine of the cabinet that the course will draw on when none was chosen: the store links one of the same
+ * name in any case. What is entered is another medicine, and gets a card of its own, where that one
+ *
+ * 1. has expired;
+ * 2. has another strength than the pack that was scanned;
+ * 3. is used up, and would show the family what only the user is to see, or the reverse.
+ */
+export function findNamesake(form: WizardForm, family: WizardFamily): CabinetMedicine | undefined {
+  const medicines = usableMedicines(form.memberId, family);
+  const isOther = (medicine: CabinetMedicine) =>
+    isAllExpired(medicine, todayIso()) ||
+    hasOtherStrength(medicine, form.cabinetStrength) ||
+    (isUsedUp(medicine) && (medicine.visibility === 'PRIVATE') !== isPrivateCourse(form, family));
+  return findLinkedCabinetMedicine(
+    form.autoAddToCabinet ? medicines.filter((medicine) => !isOther(medicine)) : medicines,
+    form,
+  );
+}
+
+export function isUsedUp(medicine: CabinetMedicine): boolean {
+  return getEffectiveCabinetRemaining(medicine) <= 0;
+}
+
+function hasOtherStrength({ strengthText }: CabinetMedicine, scanned: string): boolean {
+  const [stored, read] = [strengthText, scanned].map(parseSingleUnitStrengthMg);
+  return stored !== null && read !== null && stored !== read;
+}
