@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import type { EngineAnswer, EngineMethod } from '../../src/platform/database/engineCalls';
+import { CONTENTS_OFFSET, flipBit } from './flipBit';
 import { test } from './test';
 
 /*
@@ -168,6 +169,30 @@ test('after a disk that fails at any point of a save, the open app reads what wa
   await openPage(page, worker);
   await call(page, 'open', 'family.db', keyHex);
   expect(await readLetters(page)).toEqual([{ letter: 'b', others: 0 }]);
+});
+
+test('one wrong bit costs no data, wherever it stands', async ({ page }) => {
+  const worker = await findWorker(page);
+  await openPage(page, worker);
+  await call(page, 'open', 'family.db', keyHex);
+  await saveText(page, 'a');
+
+  // In the name that the file has in the browser's pool, its flags and their digest.
+  for (const position of [0, 3, 400, 513, 515, 518]) {
+    await flipBit(page, 'family.db', position);
+    await openPage(page, worker);
+    expect(await call(page, 'open', 'family.db', keyHex), `bit at ${position}`).toMatchObject({ handle: 1 });
+    expect(await readLetters(page)).toEqual([{ letter: 'a', others: 0 }]);
+  }
+
+  // In the contents it is found out, and nothing is deleted: with the bit turned back, all is there.
+  for (const failure of [/not a database/, null]) {
+    await flipBit(page, 'family.db', CONTENTS_OFFSET + 500);
+    await openPage(page, worker);
+    const answer = await call(page, 'open', 'family.db', keyHex);
+    if (failure) expect(answer).toMatch(failure);
+    else expect(await readLetters(page)).toEqual([{ letter: 'a', others: 0 }]);
+  }
 });
 
 for (const [when, toldAfterMs] of [

@@ -169,3 +169,17 @@ test('a crash leaves a way on and loses nothing', async ({ page }) => {
   await expect(tab(page, 'Today')).toBeVisible();
   expect(await intake(page)).toContain('UPCOMING');
 });
+
+test('feedback from an invitation says where it was written, without the code that lets people in', async ({
+  page,
+}) => {
+  await openFamily(page, aSnapshot(), { path: '/invite/FAM-1234' });
+  await page.getByTestId('feedback-fab-btn').click();
+  await page.getByTestId('feedback-message-input').fill('I cannot join');
+  const [request] = await Promise.all([
+    page.waitForRequest('**/v1/feedback'),
+    page.getByTestId('feedback-submit-btn').click(),
+  ]);
+  expect(request.postDataJSON()).toMatchObject({ screen: '/invite/[token]' });
+  expect(request.postData()).not.toContain('FAM-1234');
+});

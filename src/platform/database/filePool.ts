@@ -1,4 +1,5 @@
 import type { Sqlite } from './engine';
+import { type FileAccess, mendHeader } from './fileHeader';
 
 /*
  * SQLite's file system for the browser, with those of its faults mended that cost a family its data. Look at them
@@ -8,15 +9,17 @@ import type { Sqlite } from './engine';
 export const FILE_POOL = 'opfs-sahpool';
 
 /**
- * More than the files and journals that can ever stand there together, which are eight: without a free place no journal
+ * More than the files and journals that usually stand there together, which are eight: without a free place no journal
  * begins, and nothing can be saved. Each place costs an open file, and time at every start.
  */
 const POOL_CAPACITY = 12;
+/** Databases that were set aside keep their places. */
+const FREE_PLACES = 6;
 
 declare global {
   interface FileSystemFileHandle {
     /** Only workers have it. */
-    createSyncAccessHandle(): Promise<{ close(): void }>;
+    createSyncAccessHandle(): Promise<FileAccess>;
   }
 }
 
@@ -24,7 +27,7 @@ export async function installFilePool(sqlite: Sqlite): Promise<void> {
   await leavingFilesOnFailure(async () => {
     const pool = await sqlite.installOpfsSAHPoolVfs({ initialCapacity: POOL_CAPACITY });
     // A first start that was cut off has made only some of the places, and the pool would settle for those.
-    await pool.reserveMinimumCapacity(POOL_CAPACITY);
+    await pool.reserveMinimumCapacity(Math.max(POOL_CAPACITY, pool.getFileCount() + FREE_PLACES));
   });
   takeBackBrokenSaves(sqlite);
 }
@@ -43,10 +46,12 @@ async function leavingFilesOnFailure(install: () => Promise<void>): Promise<void
   folders.removeEntry = async function (name, options) {
     if (!options?.recursive) await removeEntry.call(this, name);
   };
-  files.createSyncAccessHandle = function () {
+  files.createSyncAccessHandle = async function () {
     const opening = createSyncAccessHandle.call(this);
     opened.push(opening);
-    return opening;
+    const file = await opening;
+    mendHeader(file);
+    return file;
   };
   try {
     await install();

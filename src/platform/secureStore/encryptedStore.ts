@@ -31,9 +31,10 @@ export function createEncryptedStore(): SecureStore {
       const { database, key } = await open();
       const items = database.transaction(ITEMS).objectStore(ITEMS);
       const item: EncryptedItem | undefined = await settled(items.get(name));
-      return item
-        ? new TextDecoder().decode(await crypto.subtle.decrypt(cipher(name, item.iv), key, item.data))
-        : null;
+      if (!item) return null;
+      // What the key does not open will never open: it is lost, as on a phone.
+      const data = await crypto.subtle.decrypt(cipher(name, item.iv), key, item.data).catch(() => null);
+      return data && new TextDecoder().decode(data);
     },
     async set(name, value) {
       const { database, key } = await open();

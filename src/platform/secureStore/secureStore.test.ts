@@ -51,3 +51,18 @@ it('opens anew when the browser has closed its connection', async () => {
   forceCloseDatabase(opened.mock.results[0].value.result);
   expect(await store.get('token')).toBe('secret');
 });
+
+it('takes an item for lost whose key is lost', async () => {
+  await createEncryptedStore().set('token', 'secret');
+  await new Promise((resolve) => {
+    const opening = indexedDB.open('kalvio-secure-store');
+    opening.onsuccess = () => {
+      const clearing = opening.result.transaction('keys', 'readwrite').objectStore('keys').clear();
+      clearing.onsuccess = resolve;
+    };
+  });
+  const store = createEncryptedStore();
+  expect(await store.get('token')).toBeNull();
+  await store.set('token', 'new');
+  expect(await store.get('token')).toBe('new');
+});
