@@ -113,7 +113,6 @@ const config: ExpoConfig = {
     'expo-system-ui',
     'expo-web-browser',
     '@react-native-community/datetimepicker',
-    './tools/withNotices',
   ],
   experiments: { reactCompiler: true },
   extra: { ...settings, hasGooglePush: packaging.googleServices !== '' },

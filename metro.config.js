@@ -4,6 +4,7 @@ const { readFileSync } = require('node:fs');
 const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 const { buildVariables } = require('./tools/buildVariables');
+const { withNotices } = require('./tools/notices');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
@@ -20,6 +21,8 @@ config.resolver.resolveRequest = (context, name, platform) =>
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
+
+config.serializer.customSerializer = withNotices(config.serializer.customSerializer);
 
 // Tests live beside the code, and routes are read by folder: no build may carry them.
 config.resolver.blockList = [/\.test\.tsx?$/];

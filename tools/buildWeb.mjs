@@ -16,6 +16,7 @@ const inputs = [
   'app.config.ts',
   'settings.ts',
   'metro.config.js',
+  'tools/notices.js',
   'tools/speedUpStart.mjs',
   'tools/offline',
 ];

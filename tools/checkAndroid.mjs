@@ -1,7 +1,7 @@
 // Bundles the app for Android and generates its Android project, as the phone's build would, and reads its manifest.
 import assert from 'node:assert/strict';
 import { spawnSync } from 'node:child_process';
-import { existsSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
 import { root, setUp } from './setup.mjs';
 
@@ -10,6 +10,7 @@ const { exportApp } = await import('./buildWeb.mjs');
 
 console.log('Bundling for Android…');
 await exportApp(['-p', 'android', '--output-dir', 'dist/android']);
+assert.match(readFileSync(path.join(root, 'dist/android/NOTICES.txt'), 'utf8'), /^react-native \d/m);
 
 console.log('Generating the Android project…');
 rmSync(path.join(root, 'android'), { recursive: true, force: true });
@@ -46,5 +47,3 @@ for (const [permission, attributes] of Object.entries(PERMISSIONS)) {
     [{ 'android:name': name, ...attributes }],
   );
 }
-
-assert.ok(existsSync(path.join(root, 'android/app/src/main/assets/NOTICES.txt')), 'No licence notices');
