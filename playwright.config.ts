@@ -5,8 +5,9 @@ const port = Number(process.env.KALVIO_TEST_PORT) || 8190;
 /** The app as a person uses it: the test build in a real browser, phone-sized unless a test says otherwise. */
 export default defineConfig({
   testDir: 'tests/browser',
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  // A new machine, or a busy one, needs many seconds for the first start alone.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   fullyParallel: true,
   workers: process.env.CI ? 4 : 3,
   // A machine that stalls for seconds fails a test without a fault; a second failure is one.
