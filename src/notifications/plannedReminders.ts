@@ -22,6 +22,11 @@ export type Occasion = { member: FamilyMember; dateIso: string; time: string } &
   | { event: CareEvent; slot?: undefined; course?: undefined }
 );
 
+/** What names the alarms of an occasion. */
+export function alarmIdOf({ slot, event }: Occasion): string {
+  return event ? `care_${event.id}` : slot.id;
+}
+
 /** One moment at which the device reminds of an occasion. The texts come later, for those that it is handed. */
 export interface PlannedReminder {
   triggerAtMillis: number;
@@ -38,6 +43,8 @@ export interface ReminderSources {
   intakeSlots: readonly IntakeSlot[];
   careEvents?: readonly CareEvent[];
   settings: ReminderSettings;
+  /** The instants at which somebody wants to be reminded once more, by the id of the occasion's alarms. */
+  remindAgainAt?: Readonly<Record<string, number>>;
 }
 
 type Ring = readonly [kind: AlarmKind, offsetMinutes: number];
@@ -51,6 +58,7 @@ type Ring = readonly [kind: AlarmKind, offsetMinutes: number];
  * 3. A snoozed intake rings at its new time and once more; nobody needs it announced again.
  * 4. A paused course that goes on by itself rings from that day on.
  * 5. A care event rings once, announced or in advance like an intake.
+ * 6. Whoever has put off an announcement is reminded again, at the latest when it is due.
  */
 export function findReminders(
   sources: ReminderSources,
@@ -78,7 +86,8 @@ export function findReminders(
   const found: PlannedReminder[] = [];
   const add = (occasion: Occasion, occasionRings: readonly Ring[]) => {
     const time = localDateTimeToEpochMs(occasion.dateIso, occasion.time);
-    for (const [kind, offsetMinutes] of occasionRings) {
+    const again = ringAgain(sources.remindAgainAt?.[alarmIdOf(occasion)], time, occasionRings);
+    for (const [kind, offsetMinutes] of [...occasionRings, ...again]) {
       const triggerAtMillis = Math.round(time + offsetMinutes * MINUTE_MS);
       if (afterMillis < triggerAtMillis && triggerAtMillis <= throughMillis) {
         found.push({ triggerAtMillis, kind, offsetMinutes, occasion });
@@ -119,6 +128,13 @@ export function findReminders(
     add({ event, member, dateIso, time }, rings.care);
   }
   return found.sort((a, b) => a.triggerAtMillis - b.triggerAtMillis);
+}
+
+function ringAgain(atMillis: number | undefined, dueMillis: number, rings: readonly Ring[]): readonly Ring[] {
+  if (atMillis === undefined || atMillis > dueMillis) return [];
+  const offsetMinutes = (atMillis - dueMillis) / MINUTE_MS;
+  if (rings.some(([, offset]) => offset === offsetMinutes)) return [];
+  return [[offsetMinutes < 0 ? 'pre' : 'primary', offsetMinutes]];
 }
 
 /**

@@ -3,7 +3,7 @@ import { tCore } from '@/core/texts';
 import type { ReminderSettings } from '@/domain/records/settings';
 import { trimmed } from '@/domain/records/storedTexts';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import type { Occasion, PlannedReminder } from './plannedReminders';
+import { alarmIdOf, type Occasion, type PlannedReminder } from './plannedReminders';
 import {
   careTextKeys,
   doseLabelOf,
@@ -12,7 +12,7 @@ import {
   mealLabelOf,
   type ReminderWords,
 } from './reminderTexts';
-import { isInQuietHours, preReminderLeadOf } from './reminderTiming';
+import { isInQuietHours } from './reminderTiming';
 import { requestCodeForSlot } from './slotIdentifiers';
 import type { ReminderAlarm } from './types';
 
@@ -24,9 +24,9 @@ export function toReminderAlarm(reminder: PlannedReminder, settings: ReminderSet
   const isRepeat = kind === 'repeat_1';
   const isMasked = settings.privacyLockscreenMasked;
   const isSilent = settings.sound === 'SILENT' || isHushed(reminder, settings);
-  const slotId = event ? `care_${event.id}` : slot.id;
+  const slotId = alarmIdOf(occasion);
 
-  const lead = preReminderLeadOf(settings);
+  const lead = Math.round(-reminder.offsetMinutes);
   const words = wordsOf(occasion);
   const [titleKey, bodyKey] = event
     ? careTextKeys(kind, isMasked, words.notes !== '')

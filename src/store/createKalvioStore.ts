@@ -9,6 +9,7 @@ import { createIntakeActions } from './intakes/intakeActions';
 import { createInboxActions } from './reminders/inboxActions';
 import { createPermissionsActions } from './reminders/permissionActions';
 import { createPushTokenActions } from './reminders/pushTokenActions';
+import { createRemindAgain } from './reminders/remindersAgain';
 import { createProfileRefresh } from './session/profileRefresh';
 import { createSecurityActions } from './session/securityActions';
 import { createSignIn } from './session/signIn';
@@ -27,6 +28,7 @@ export function createKalvioStore(services: StoreServices) {
       ...createInitialData(),
       ...createInboxActions(context),
       ...createPushTokenActions(context),
+      ...createRemindAgain(context),
       ...createSecurityActions(context),
       ...createPermissionsActions(context),
       ...createViewActions(context),

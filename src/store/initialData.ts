@@ -42,6 +42,7 @@ export function createSignedOutData(language?: string): Omit<StoreData, KeptAtSi
     apkDownload: { ...INITIAL_APK_DOWNLOAD },
     liveIntakeBanner: null,
     waitingBanners: [],
+    remindAgainAt: {},
     feedbackModalOpen: false,
     storageSecurityStatus: null,
     lastPushTokenRegistered: false,

@@ -81,6 +81,8 @@ export interface StoreData {
   liveIntakeBanner: LiveIntakeBannerPayload | null;
   /** What came due beside it, the next one first. */
   waitingBanners: LiveIntakeBannerPayload[];
+  /** When this device reminds again of something still to come, by the id of its alarms. */
+  remindAgainAt: Record<string, number>;
   feedbackModalOpen: boolean;
   storageSecurityStatus: StoreSecurityStatus | null;
   permissionsSnapshot: PermissionsSnapshot | null;
@@ -112,6 +114,8 @@ export interface InboxActions {
   clearNotificationLog(): Promise<void>;
   /** True when acknowledged, also when nobody is signed in. */
   ackFamilyReminderInInbox(reminderId: string): Promise<boolean>;
+  /** Reminds of an intake or a care event at that instant as well, or at once when it has gone by. */
+  remindAgain(slotId: string, atMs: number): Promise<void>;
   registerDevicePushToken(tokenRecord?: DevicePushToken): Promise<boolean>;
 }
 

@@ -1,28 +1,32 @@
+import type { CareEvent } from '@/domain/records/care';
 import { extractCareEventIdFromAlarm } from '@/notifications/slotIdentifiers';
 import type { PendingIntakeAction, SlotNotificationRef } from '@/notifications/types';
 import { isDateText } from '@/store/storeHelpers';
 import type { StoreState } from '@/store/storeState';
-import { snoozesToEarlier } from './snoozesToEarlier';
+import { remindAgainAt } from './remindAgainAt';
 
-type Answer = Pick<PendingIntakeAction, 'slotId' | 'medicationId' | 'action' | 'newTimeHHmm' | 'newDateIso'>;
+type Answer = Omit<PendingIntakeAction, 'actionId' | 'dateIso' | 'scheduledTime'>;
 
-/** Marks or moves the care event whose alarm was answered, and gives what its notifications are found by. */
-export async function answerCareEvent(
-  { snapshot, toggleCareEventDone, updateCareEvent }: StoreState,
-  { slotId, medicationId, action, newTimeHHmm, newDateIso }: Answer,
-): Promise<SlotNotificationRef> {
+/** Marks the care event whose alarm was answered, or puts it off, and gives what its notifications are found by. */
+export async function answerCareEvent(state: StoreState, answer: Answer): Promise<SlotNotificationRef> {
+  const { slotId, medicationId, action } = answer;
   const eventId = extractCareEventIdFromAlarm(slotId, medicationId);
-  const event = snapshot.careEvents.find(({ id }) => id === eventId || `care_${id}` === slotId);
-  if (event && action === 'TAKE' && event.status !== 'DONE') {
-    await toggleCareEventDone(event.id);
-  } else if (
-    event &&
-    action === 'SNOOZE' &&
-    newTimeHHmm &&
-    !snoozesToEarlier(snapshot, slotId, { newDateIso, newTimeHHmm })
-  ) {
-    const dateIso = isDateText(newDateIso) ? newDateIso : event.dateIso;
-    await updateCareEvent({ ...event, dateIso, timeIso: newTimeHHmm });
+  const event = state.snapshot.careEvents.find(({ id }) => id === eventId || `care_${id}` === slotId);
+  if (event && event.status !== 'DONE') {
+    if (action === 'TAKE') await state.toggleCareEventDone(event.id);
+    else await putOff(state, event, answer);
   }
   return { slotId, medicationId: eventId };
+}
+
+async function putOff(state: StoreState, event: CareEvent, answer: Answer): Promise<void> {
+  const { newTimeHHmm: timeIso, newDateIso, timestampMs } = answer;
+  // A press may be heard of long after it, when somebody has given the event another time.
+  const isOutdated = timestampMs > 0 && event.updatedAtEpochMs > timestampMs;
+  if (!timeIso || isOutdated) return;
+  const slotId = `care_${event.id}`;
+  const againAt = remindAgainAt(state.snapshot, slotId, answer);
+  if (againAt !== null) return state.remindAgain(slotId, againAt);
+  const dateIso = isDateText(newDateIso) ? newDateIso : event.dateIso;
+  await state.updateCareEvent({ ...event, dateIso, timeIso });
 }

@@ -6,7 +6,7 @@ import { findSlotOfAlarm, keyOfPress } from '@/store/intakes/alarmTakes';
 import type { ShellServices } from '../shellServices';
 import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';
-import { snoozesToEarlier } from './snoozesToEarlier';
+import { remindAgainAt } from './remindAgainAt';
 
 /**
  * Applies what was pressed on an alarm, outside the app or over it. An action may arrive as an event and again
@@ -22,8 +22,10 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     if (action.action === 'TAKE') return { slotId: await getState().markTakenAtAlarm(action), ...planned };
 
     const slotId = findSlotOfAlarm(getState, action)?.id ?? action.slotId;
-    if (action.action === 'SNOOZE' && newTimeHHmm && !snoozesToEarlier(getState().snapshot, slotId, action)) {
-      await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso);
+    if (action.action === 'SNOOZE' && newTimeHHmm) {
+      const againAt = remindAgainAt(getState().snapshot, slotId, action);
+      if (againAt === null) await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso);
+      else await getState().remindAgain(slotId, againAt);
     }
     return { slotId, ...planned };
   }

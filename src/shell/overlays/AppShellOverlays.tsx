@@ -5,6 +5,7 @@ import { ToastSnackbar } from '@/components/layout/ToastSnackbar';
 import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
 import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { isCareSlotId } from '@/notifications/slotIdentifiers';
 import { inBackground } from '@/store/inBackground';
 import { awaitedMomentOf } from '@/store/reminders/liveBanner';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -55,7 +56,10 @@ function UnlockedAchievement() {
 function LiveIntakeBanner() {
   const payload = useKalvioStore((state) => state.liveIntakeBanner);
   const dueAt = useKalvioStore(
-    useShallow(({ snapshot }) => payload && awaitedMomentOf(snapshot, payload.slotId)),
+    // A care event still to come is not put off from its own time: it is only announced again.
+    useShallow(({ snapshot }) =>
+      payload && !isCareSlotId(payload.slotId) ? awaitedMomentOf(snapshot, payload.slotId) : null,
+    ),
   );
   return (
     <LiveIntakeBannerOverlay

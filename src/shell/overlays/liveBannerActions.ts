@@ -27,11 +27,14 @@ export function createLiveBannerActions(
     return { isTest, careEventId };
   }
 
+  const answerEvent = (pressed: Omit<Parameters<typeof answerCareEvent>[1], 'timestampMs'>) =>
+    inBackground(() => answerCareEvent(getState(), { ...pressed, timestampMs: Date.now() }));
+
   return {
     take(slotId: string): void {
       const { isTest, careEventId } = answer(slotId);
       if (isTest) getState().showToast(tCore('shell.testMarkedTaken', { ns: 'ui' }));
-      else if (careEventId) inBackground(() => answerCareEvent(getState(), { slotId, action: 'TAKE' }));
+      else if (careEventId) answerEvent({ slotId, action: 'TAKE' });
       else inBackground(() => getState().markSlotTaken(slotId));
     },
 
@@ -40,8 +43,7 @@ export function createLiveBannerActions(
       if (isTest) {
         getState().showToast(tCore('shell.testSnoozed', { ns: 'ui', time: newTimeHHmm }));
       } else if (careEventId) {
-        const moved = { slotId, action: 'SNOOZE', newTimeHHmm, newDateIso } as const;
-        inBackground(() => answerCareEvent(getState(), moved));
+        answerEvent({ slotId, action: 'SNOOZE', newTimeHHmm, newDateIso });
       } else {
         inBackground(() => getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso));
       }

@@ -31,6 +31,7 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       intakeSlots,
       careEvents,
       settings,
+      remindAgainAt: get().remindAgainAt,
       nowMillis: Date.now(),
       maxPending: ANDROID_MAX_PENDING_WINDOW,
     };

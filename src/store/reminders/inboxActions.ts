@@ -12,7 +12,7 @@ import type { StoreContext } from '../storeContext';
 import { accessTokenOf, accountKeyFor, familyRemindersOf } from '../storeHelpers';
 import type { InboxActions } from '../storeState';
 
-type Inbox = Omit<InboxActions, 'registerDevicePushToken'>;
+type Inbox = Omit<InboxActions, 'registerDevicePushToken' | 'remindAgain'>;
 
 /** The received notifications, what of them was read, and the family's nudges. */
 export function createInboxActions({

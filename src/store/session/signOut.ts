@@ -4,6 +4,7 @@ import { apkUpdater } from '@/updates/apkUpdater';
 import { abortActiveApkDownload } from '@/updates/updateActions';
 import { inBackground, settled } from '../inBackground';
 import { createSignedOutData } from '../initialData';
+import { REMIND_AGAIN_PREF_KEY } from '../reminders/remindersAgain';
 import type { StoreContext } from '../storeContext';
 import {
   ACHIEVEMENTS_PREF_KEY,
@@ -15,7 +16,12 @@ import {
 } from '../storeHelpers';
 import type { SessionActions } from '../storeState';
 
-const LAST_NOTIFIED_UPDATE_PREF_KEY = 'last_notified_update_key';
+const PREFERENCES_OF_USER = [
+  ACHIEVEMENTS_PREF_KEY,
+  'last_notified_update_key',
+  PENDING_INVITE_PREF_KEY,
+  REMIND_AGAIN_PREF_KEY,
+];
 /** The server forgets the phone at the latest when a push to it fails. */
 const LONGEST_UNREGISTRATION_MS = 1500;
 
@@ -74,7 +80,7 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
       await Promise.all([
         settled(() => secureStorage.clearSession()),
         store.eraseRefreshAttempt(),
-        erasePreferences([ACHIEVEMENTS_PREF_KEY, LAST_NOTIFIED_UPDATE_PREF_KEY, PENDING_INVITE_PREF_KEY]),
+        erasePreferences(PREFERENCES_OF_USER),
         eraseAccounts(accountKey),
         settled(clearCacheAtSignOut),
         eraseReminders(),

@@ -17,6 +17,7 @@ import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';
 import { probePermissionsAhead } from '../reminders/permissionActions';
+import { loadRemindersAgain } from '../reminders/remindersAgain';
 import { afterDrawing } from '../saving/afterNextPaint';
 import type { StoreContext } from '../storeContext';
 import {
@@ -77,6 +78,9 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     if (epoch !== currentSessionEpoch()) return;
     // First: the new plan takes old reminders out of the tray, from which the inbox learns of them.
     inBackground(() => get().refreshNotificationInbox());
+    const remindAgainAt = await loadRemindersAgain(store);
+    if (epoch !== currentSessionEpoch()) return;
+    set({ remindAgainAt: { ...remindAgainAt, ...get().remindAgainAt } });
     await settled(() => get().ensureRollingSlotsAndAlarms());
     inBackground(() => get().reconcileDerivedAchievements());
     if (loaded.authMode === 'local-only') return;

@@ -145,7 +145,7 @@ it('gives a pressed button to the app until it is acknowledged', async () => {
     dateIso: '2026-03-10',
     scheduledTime: '23:30',
     newDateIso: '2026-03-11',
-    newTimeHHmm: '00:30',
+    newTimeHHmm: '00:05',
   });
 
   const afterReload = startBrowserAlarm(storage);
@@ -155,10 +155,10 @@ it('gives a pressed button to the app until it is acknowledged', async () => {
 });
 
 it.each([
-  ['an intake announced an hour ahead', '13:00', {}, '14:15'],
-  ['a visit announced an hour ahead', '13:00', { slotId: 'care_visit' }, '14:15'],
+  ['an intake announced an hour ahead', '13:00', {}, '13:15'],
+  ['a visit announced an hour ahead', '13:00', { slotId: 'care_visit' }, '13:15'],
   ['an intake that is overdue', '14:20', {}, '14:35'],
-])('snoozes %s to a later time', async (_case, pressedAt, overrides, newTimeHHmm) => {
+])('snoozes %s from the press on', async (_case, pressedAt, overrides, newTimeHHmm) => {
   vi.setSystemTime(new Date(`2026-03-11T${pressedAt}`));
   const module = startBrowserAlarm(createStorage());
   await module.sendTestIntakeNotification?.(

@@ -1,15 +1,7 @@
 import { toForeignId } from '../../notifications/foreignId';
 import type { PageAlarm, PressedAction } from './alarmRecords';
 import { actionTexts, type PageLocale } from './alarmTexts';
-import {
-  dateIsoOf,
-  dayNumberAt,
-  dayNumberOf,
-  instantOf,
-  minuteOfDay,
-  minutesAfter,
-  timeHHmmOf,
-} from './localDays';
+import { dateIsoOf, dayNumberAt, minuteOfDay, minutesAfter, timeHHmmOf } from './localDays';
 
 /*
  * Only notifications of a service worker have buttons. The worker controls no page: it answers the presses, and
@@ -22,11 +14,8 @@ const SNOOZE_MINUTES = 15;
 const CARE_PREFIX = 'care_';
 
 /** What the worker writes down of a press: ids and times, no names. */
-type PressedButton = Pick<PressedAction, 'actionId' | 'action' | 'timestampMs'> & IntakeRef;
-interface IntakeRef extends Pick<PressedAction, 'slotId' | 'medicationId' | 'dateIso' | 'scheduledTime'> {
-  /** When it is due, wherever it has been moved. */
-  dueAtMs?: number;
-}
+type PressedButton = Omit<PressedAction, 'newTimeHHmm' | 'newDateIso'>;
+type IntakeRef = Pick<PressedAction, 'slotId' | 'medicationId' | 'dateIso' | 'scheduledTime'>;
 
 type WorkerMessage = { kalvioAlarm?: 'pressed' } | { kalvioAlarm?: 'open'; link: string };
 
@@ -130,7 +119,6 @@ function refOf(alarm: PageAlarm): IntakeRef {
     medicationId: alarm.medicationId,
     dateIso: alarm.originDateIso ?? alarm.dateIso,
     scheduledTime: alarm.originScheduledTime ?? alarm.scheduledTime,
-    dueAtMs: alarm.dateIso ? instantOf(dayNumberOf(alarm.dateIso), alarm.scheduledTime) : undefined,
   };
 }
 
@@ -139,10 +127,9 @@ function linkOf({ slotId, medicationId }: PageAlarm): string {
   return `/${place}/${encodeURIComponent(id)}`;
 }
 
-/** An advance reminder is pressed before its intake is due: that one is put off from its own time. */
-function withSnoozeTarget({ dueAtMs, ...pressed }: PressedButton): PressedAction {
+function withSnoozeTarget(pressed: PressedButton): PressedAction {
   if (pressed.action !== 'SNOOZE') return pressed;
-  const target = minutesAfter(Math.max(pressed.timestampMs, dueAtMs || 0), SNOOZE_MINUTES);
+  const target = minutesAfter(pressed.timestampMs, SNOOZE_MINUTES);
   return {
     ...pressed,
     newTimeHHmm: timeHHmmOf(minuteOfDay(target)),
