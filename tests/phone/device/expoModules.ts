@@ -71,8 +71,9 @@ const notifications = {
     cancelAllScheduledNotificationsAsync: async () => phone.scheduled.clear(),
   },
   ExpoNotificationPresenter: {
-    getPresentedNotificationsAsync: async () => [],
-    dismissNotificationAsync: noted('dismiss'),
+    getPresentedNotificationsAsync: async () =>
+      [...phone.tray.values()].map(({ atMs, ...request }) => ({ date: atMs, request })),
+    dismissNotificationAsync: async (identifier: string) => void phone.tray.delete(identifier),
   },
   ExpoNotificationsEmitter: {
     getLastNotificationResponse: () => phone.startTap,

@@ -21,6 +21,10 @@ export interface ScheduledNotification {
   atMs: number;
 }
 
+/** What Android shows of one app. It adds a summary, and drops every further notification without a sound. */
+const MOST_SHOWN = 50;
+const SUMMARY = 1;
+
 export interface Tap {
   notification: { date: number; request: Omit<ScheduledNotification, 'atMs'> };
 }
@@ -30,6 +34,8 @@ interface Phone {
   secure: Map<string, string>;
   channels: Map<string, Channel>;
   scheduled: Map<string, ScheduledNotification>;
+  /** What has rung and was not taken away. */
+  tray: Map<string, ScheduledNotification>;
   permissions: Record<PermissionName, 'granted' | 'denied' | 'undetermined'>;
   /** What the app has asked of other apps and of the system: a name, then the arguments. */
   calls: [name: string, ...args: unknown[]][];
@@ -50,6 +56,7 @@ export const phone: Phone = {
   secure: new Map(),
   channels: new Map(),
   scheduled: new Map(),
+  tray: new Map(),
   permissions: { notifications: 'granted', camera: 'granted', photos: 'granted', calendar: 'granted' },
   calls: [],
   pickers: [],
@@ -72,4 +79,16 @@ export function noted<Answer>(name: string, answer?: Answer) {
 /** The notifications that wait for their time, the earliest first. */
 export function scheduledNotifications(): ScheduledNotification[] {
   return [...phone.scheduled.values()].sort((a, b) => a.atMs - b.atMs);
+}
+
+/** Lets everything ring that is due by now, while the app is closed. Answers what found no place in the tray. */
+export function ringWhatIsDue(): string[] {
+  const due = scheduledNotifications().filter(({ atMs }) => atMs <= Date.now());
+  return due.flatMap((notification) => {
+    const { identifier } = notification;
+    phone.scheduled.delete(identifier);
+    if (!phone.tray.has(identifier) && phone.tray.size + SUMMARY >= MOST_SHOWN) return [identifier];
+    phone.tray.set(identifier, notification);
+    return [];
+  });
 }
