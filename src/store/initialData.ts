@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/dates';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
+import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { INITIAL_APK_DOWNLOAD } from '@/updates/types';
 import type { StoreData } from './storeState';
 
@@ -31,7 +32,7 @@ export function createSignedOutData(language?: string): Omit<StoreData, KeptAtSi
     syncStatus: 'idle',
     syncError: null,
     selectedMemberFilterId: null,
-    todayFocus: { preset: 'MY_CARE', customMemberIds: [] },
+    todayFocus: DEFAULT_TODAY_FOCUS,
     todayQuickFilter: 'FOCUS',
     toastMessage: null,
     lastUndoSlotId: null,

@@ -34,16 +34,16 @@ it("takes the server's profile for the user's identity, before the session", () 
 });
 
 it.each([
-  ['', 'ONLY_ME', []],
-  ['not JSON', 'ONLY_ME', []],
-  ['null', 'ONLY_ME', []],
-  ['{"preset":"ALL"}', 'ONLY_ME', []],
+  ['', 'MY_CARE', []],
+  ['not JSON', 'MY_CARE', []],
+  ['null', 'MY_CARE', []],
+  ['{"preset":"ALL"}', 'MY_CARE', []],
   ['{"preset":"CUSTOM","customMemberIds":[7,"member_anna"]}', 'CUSTOM', ['member_anna']],
-  ['{"preset":"MY_CARE","customMemberIds":"member_anna"}', 'MY_CARE', []],
+  ['{"preset":"ONLY_ME","customMemberIds":"member_anna"}', 'ONLY_ME', []],
 ])('reads the stored focus %j', async (text, preset, customMemberIds) => {
   const storage = createMemorySecureStorage();
   await storage.savePreference('today_focus_local', text);
-  const focus = await loadLocalTodayFocus(storage, 'local', aMember(), [aMember()]);
+  const focus = await loadLocalTodayFocus(storage, 'local');
   expect(focus).toEqual({ preset, customMemberIds });
 });
 

@@ -3,18 +3,14 @@ import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
 import type { FamilyOverview, FamilyReminder } from '@/data/server/types';
 import type { SecureSessionStorage } from '@/data/session/types';
-import {
-  canViewerEditCabinetMedicine,
-  canViewerMarkSlot,
-  computeDefaultTodayFocus,
-} from '@/domain/members/access';
+import { canViewerEditCabinetMedicine, canViewerMarkSlot } from '@/domain/members/access';
 import { type MemberIdentity, resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import type { NewOutboxMutation } from '@/domain/records/outbox';
 import type { AchievementUnlockMap } from '@/domain/records/snapshot';
-import type { TodayFocusConfig } from '@/domain/records/todayFocus';
+import { DEFAULT_TODAY_FOCUS, type TodayFocusConfig } from '@/domain/records/todayFocus';
 import type { StoreData } from './storeState';
 
 export const PENDING_INVITE_PREF_KEY = 'pending_invite_token_v1';
@@ -115,18 +111,14 @@ export function todayFocusPrefKey(accountKey: string): string {
   return `today_focus_${accountKey}`;
 }
 
-/** Gives the account's choice of whose intakes Today shows, or what suits the viewer when he made none. */
+/** Gives the account's choice of whose intakes Today shows, or the default when he made none. */
 export async function loadLocalTodayFocus(
   storage: SecureSessionStorage,
   accountKey: string,
-  viewer: FamilyMember | undefined,
-  members: readonly FamilyMember[],
 ): Promise<TodayFocusConfig> {
   const text = await storage.readPreference(todayFocusPrefKey(accountKey)).catch(() => null);
   const { preset, customMemberIds } = parseObject(text);
-  if (preset !== 'ONLY_ME' && preset !== 'MY_CARE' && preset !== 'CUSTOM') {
-    return computeDefaultTodayFocus(viewer, members);
-  }
+  if (preset !== 'ONLY_ME' && preset !== 'MY_CARE' && preset !== 'CUSTOM') return DEFAULT_TODAY_FOCUS;
   const ids: unknown[] = Array.isArray(customMemberIds) ? customMemberIds : [];
   return { preset, customMemberIds: ids.filter((id) => typeof id === 'string') };
 }

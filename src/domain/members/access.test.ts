@@ -3,6 +3,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { aCourse, aMedicine, aMember } from '../../../tests/fixtures/smallFamily';
 import { MEMBER_ROLES, type MemberRole } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
+import { DEFAULT_TODAY_FOCUS } from '../records/todayFocus';
 import {
   canViewerEditCabinetMedicine,
   canViewerMarkSlot,
@@ -10,7 +11,6 @@ import {
   canViewerSeeCabinetMedicine,
   canViewerSeeCourse,
   canViewerSeeMemberIntakes,
-  computeDefaultTodayFocus,
   getEffectiveMemberVisibility,
   getMemberVisibilityLabel,
   hasAnyVisibleScheduleForViewer,
@@ -265,10 +265,12 @@ describe('the focus of Today', () => {
     ]);
   });
 
-  it('starts with those whom the viewer cares for', () => {
-    expect(computeDefaultTodayFocus(viewer, members)).toEqual({ preset: 'MY_CARE', customMemberIds: [] });
-    expect(computeDefaultTodayFocus(viewer, [gone, partner, viewer]).preset).toBe('ONLY_ME');
-    expect(computeDefaultTodayFocus(undefined, members).preset).toBe('ONLY_ME');
+  it('follows whom the viewer cares for, until he chooses', () => {
+    const shown = (...family: FamilyMember[]) =>
+      resolveTodayFocusMemberIds(viewer, family, DEFAULT_TODAY_FOCUS);
+    expect(shown(viewer, partner)).toEqual(['me']);
+    expect(shown(viewer, partner, child)).toEqual(['me', 'child']);
+    expect(shown(viewer, partner, { ...child, isArchived: true })).toEqual(['me']);
   });
 });
 

@@ -128,14 +128,6 @@ export function canViewerRemindTarget(
   return hasAnyVisibleScheduleForViewer(viewer, target, courses);
 }
 
-export function computeDefaultTodayFocus(
-  viewer: Maybe<FamilyMember>,
-  members: readonly FamilyMember[],
-): TodayFocusConfig {
-  const caresForSomeone = members.some((member) => isSupervisedForViewer(viewer, member));
-  return { preset: caresForSomeone ? 'MY_CARE' : 'ONLY_ME', customMemberIds: [] };
-}
-
 /** Gives the members whose intakes Today shows, the viewer always first. */
 export function resolveTodayFocusMemberIds(
   viewer: Maybe<FamilyMember>,

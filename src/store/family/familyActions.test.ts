@@ -141,7 +141,7 @@ it("shows Today anew when the family's only organizer turns out to be somebody e
 
   expect(await store.getState().reconcileCloudFamilyMembers(overview)).toBe(true);
 
-  const todayFocus = { preset: 'ONLY_ME', customMemberIds: [] };
+  const todayFocus = { preset: 'MY_CARE', customMemberIds: [] };
   expect(store.getState()).toMatchObject({
     todayFocus,
     selectedMemberFilterId: null,

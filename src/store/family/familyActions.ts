@@ -1,7 +1,7 @@
 import type { FamilyOverview } from '@/data/server/types';
-import { computeDefaultTodayFocus } from '@/domain/members/access';
 import { reconcileFamilySnapshotWithCloudMembers } from '@/domain/members/memberIdentity';
 import { resolveFamilySettings } from '@/domain/records/settings';
+import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { inBackground, settled } from '../inBackground';
 import { accountIdentityOf } from '../session/accountIdentity';
@@ -97,21 +97,21 @@ export function createFamilyActions(store: StoreContext): FamilyActions {
       const snapshot = isOtherMember
         ? mergeDualSyncSnapshots(reconciled.snapshot, splitForUser(get()).privateVault, member)
         : reconciled.snapshot;
-      const todayFocus = isOtherMember
-        ? computeDefaultTodayFocus(member, snapshot.members)
-        : get().todayFocus;
       set(({ outbox }) => ({
         snapshot,
         outbox: [...outbox, ...upserts],
-        todayFocus,
-        ...(isOtherMember && { todayQuickFilter: 'FOCUS', selectedMemberFilterId: null }),
+        ...(isOtherMember && {
+          todayFocus: DEFAULT_TODAY_FOCUS,
+          todayQuickFilter: 'FOCUS',
+          selectedMemberFilterId: null,
+        }),
       }));
 
       const isCurrent = await store.persistLatestStateSerialized(epoch, session.userId);
       if (!isCurrent) return false;
       if (isOtherMember) {
         const key = todayFocusPrefKey(session.userId);
-        await settled(() => secureStorage.savePreference(key, JSON.stringify(todayFocus)));
+        await settled(() => secureStorage.savePreference(key, JSON.stringify(DEFAULT_TODAY_FOCUS)));
         if (epoch !== currentSessionEpoch()) return false;
       }
       store.syncLocalAlarmsForState(get().snapshot);

@@ -3,7 +3,6 @@ import type { AcceptedInviteOverview } from '@/data/server/types';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
-import { computeDefaultTodayFocus } from '@/domain/members/access';
 import { findMemberOfAccount } from '@/domain/members/accountBinding';
 import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
 import {
@@ -17,6 +16,7 @@ import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
@@ -109,9 +109,10 @@ export function createFamilyTransitions(
 
   async function moveInto(family: NewFamily, { userId, inSession }: Transition): Promise<void> {
     const { pulled, outbox, syncScopeId } = family;
-    const todayFocus = computeDefaultTodayFocus(family.member, family.snapshot.members);
     const focusKey = todayFocusPrefKey(userId);
-    await inSession(settled(() => secureStorage.savePreference(focusKey, JSON.stringify(todayFocus))));
+    await inSession(
+      settled(() => secureStorage.savePreference(focusKey, JSON.stringify(DEFAULT_TODAY_FOCUS))),
+    );
 
     const accountState = {
       snapshot: extendSnapshotRollingSlots(withPrivateShoppingOf(get().snapshot, family.snapshot)).snapshot,
@@ -131,7 +132,7 @@ export function createFamilyTransitions(
         ...accountState,
         privateServerVersion: pulled?.privateServerVersion ?? 0,
         outbox,
-        todayFocus,
+        todayFocus: DEFAULT_TODAY_FOCUS,
         todayQuickFilter: 'FOCUS',
         selectedMemberFilterId: null,
         syncStatus: pulled ? 'synced' : 'idle',

@@ -1,11 +1,7 @@
 import type { AppLanguage } from '@/core/languages';
 import { getActiveLocale, tCore } from '@/core/texts';
 import type { AuthSession } from '@/data/session/types';
-import {
-  isSyntheticAccountEmail,
-  rebindSnapshotToCurrentUser,
-  resolveCurrentUserMember,
-} from '@/domain/members/memberIdentity';
+import { isSyntheticAccountEmail, rebindSnapshotToCurrentUser } from '@/domain/members/memberIdentity';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';
@@ -33,8 +29,7 @@ export function createSignIn(
       const { language } = get().snapshot;
       const base = stored ? { ...stored.snapshot, language } : newFamilyOf(session, language);
       const snapshot = rebindSnapshotToCurrentUser(base, session);
-      const viewer = resolveCurrentUserMember(snapshot.members, session);
-      const todayFocus = await loadLocalTodayFocus(secureStorage, session.userId, viewer, snapshot.members);
+      const todayFocus = await loadLocalTodayFocus(secureStorage, session.userId);
       if (isOver()) return;
       set({
         ...data,

@@ -95,13 +95,11 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
       const snapshot = createEmptySnapshot(undefined, undefined, undefined, language.initial);
       return { authMode: 'unauthenticated', snapshot, drafts: data.drafts } as const;
     }
-    const { members } = stored.snapshot;
-    const viewer = resolveCurrentUserMember(members, null);
     return {
       ...data,
       authMode: 'local-only',
       snapshot: inOwnLanguage(stored.snapshot, language),
-      todayFocus: await loadLocalTodayFocus(secureStorage, LOCAL_ACCOUNT_KEY, viewer, members),
+      todayFocus: await loadLocalTodayFocus(secureStorage, LOCAL_ACCOUNT_KEY),
     } as const;
   }
 
@@ -120,7 +118,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
         ...snapshot,
         achievementUnlocks: mergeAchievementUnlockMaps(snapshot.achievementUnlocks, localUnlocks),
       },
-      todayFocus: await loadLocalTodayFocus(secureStorage, session.userId, viewer, snapshot.members),
+      todayFocus: await loadLocalTodayFocus(secureStorage, session.userId),
     } as const;
   }
 
