@@ -49,20 +49,31 @@ export function intakeEntry({ slot, dateIso, timeHHmm }: UpcomingIntake, texts: 
   };
 }
 
-/** The notes end with the reference: by this line a synchronisation recognises what is in the calendar already. */
 export async function writeEntry(
   calendarId: string,
-  { reference, title, notes, startMs, minutes, alarmOffset }: CalendarEntry,
+  entry: CalendarEntry,
   { preventDuplicateReminders }: CalendarSettings,
 ): Promise<void> {
   await calendar.createEvent(calendarId, {
+    ...deviceEventOf(entry),
+    // The app reminds by itself.
+    alarmOffsets: preventDuplicateReminders ? [] : [entry.alarmOffset],
+  });
+}
+
+/** The notes end with the reference: by this line a synchronisation recognises what is in the calendar already. */
+export function deviceEventOf({ reference, title, notes, startMs, minutes }: CalendarEntry) {
+  return {
     title,
     notes: reference ? `${notes}\n[kalvio-ref:${reference}]` : notes,
     startMs,
     endMs: startMs + minutes * 60_000,
-    // The app reminds by itself.
-    alarmOffsets: preventDuplicateReminders ? [] : [alarmOffset],
-  });
+  };
+}
+
+/** Two events of one title in the same minute are the same event. */
+export function titleAtMinute({ title, startMs }: Pick<CalendarEntry, 'title' | 'startMs'>): string {
+  return `${title}@${Math.trunc(startMs / 60_000)}`;
 }
 
 export function readReferences(notes: string): string[] {

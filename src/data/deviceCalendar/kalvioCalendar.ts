@@ -1,5 +1,6 @@
 import { logger } from '@/core/logger';
 import { calendar } from '@/platform/calendar';
+import type { DeviceCalendar } from '@/platform/calendar/types';
 import { permissions } from '@/platform/permissions';
 
 /** What the app's calendar is called where the family has no name for it. */
@@ -19,9 +20,7 @@ export async function ensureKalvioCalendarId(targetName: string): Promise<string
   if (status !== 'granted') return null;
 
   const calendars = await calendar.listCalendars();
-  const own = calendars.find(
-    (entry) => entry.title === name || entry.name === name || entry.title === DEFAULT_NAME,
-  );
+  const own = findOwn(calendars, name);
   if (own) return own.id;
 
   try {
@@ -35,4 +34,15 @@ export async function ensureKalvioCalendarId(targetName: string): Promise<string
     logger.warn('Calendar', String(error));
     return calendars.find(({ allowsModifications }) => allowsModifications)?.id ?? null;
   }
+}
+
+/** Gives the calendar of that name or the app's own, where there is one and it may be read already. */
+export async function findKalvioCalendarId(targetName: string): Promise<string | null> {
+  const { granted } = await permissions.read('calendar');
+  if (!granted) return null;
+  return findOwn(await calendar.listCalendars(), targetName || DEFAULT_NAME)?.id ?? null;
+}
+
+function findOwn(calendars: readonly DeviceCalendar[], wanted: string): DeviceCalendar | undefined {
+  return calendars.find(({ title, name }) => title === wanted || name === wanted || title === DEFAULT_NAME);
 }

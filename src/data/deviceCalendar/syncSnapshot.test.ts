@@ -5,7 +5,7 @@ import type { CareEvent } from '@/domain/records/care';
 import type { CalendarSettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { calendar } from '@/platform/calendar';
-import type { NewDeviceCalendarEvent } from '@/platform/calendar/types';
+import type { DeviceCalendarEvent, NewDeviceCalendarEvent } from '@/platform/calendar/types';
 import { permissions } from '@/platform/permissions';
 import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { syncSnapshotToNativeCalendar } from './syncSnapshot';
@@ -16,7 +16,10 @@ const listEvents = vi.spyOn(calendar, 'listEvents');
 const createEvent = vi.spyOn(calendar, 'createEvent');
 
 /** What stands in the device's calendar. */
-let events: NewDeviceCalendarEvent[] = [];
+let events: (DeviceCalendarEvent & NewDeviceCalendarEvent)[] = [];
+
+const add = async (_: string, event: NewDeviceCalendarEvent) =>
+  void events.push({ ...event, id: `${events.length}` });
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(`${TODAY}T12:00`), toFake: ['Date'] });
@@ -29,7 +32,13 @@ beforeEach(() => {
   listEvents.mockImplementation(async (_, startMs, endMs) =>
     events.filter((event) => event.startMs >= startMs && event.startMs <= endMs),
   );
-  createEvent.mockImplementation(async (_, event) => void events.push(event));
+  createEvent.mockImplementation(add);
+  vi.spyOn(calendar, 'updateEvent').mockImplementation(async (id, changes) => {
+    events = events.map((event) => (event.id === id ? { ...event, ...changes } : event));
+  });
+  vi.spyOn(calendar, 'deleteEvent').mockImplementation(async (id) => {
+    events = events.filter((event) => event.id !== id);
+  });
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -57,8 +66,8 @@ const sync = (settings: Partial<CalendarSettings> = {}, snapshot: AppSnapshot = 
 const open = { privacyTitleMode: 'FULL', preventDuplicateReminders: false } as const;
 
 it('writes each event once, however far ahead it lies', async () => {
-  expect(await sync(open)).toEqual({ ok: true, created: 2 });
-  expect(events).toEqual([
+  expect(await sync(open)).toMatchObject({ ok: true, created: 2 });
+  expect(events).toMatchObject([
     {
       title: 'Dentist · Anna',
       notes: 'Kalvio care event\n[kalvio-ref:care:visit]',
@@ -74,8 +83,42 @@ it('writes each event once, however far ahead it lies', async () => {
       alarmOffsets: [-5],
     },
   ]);
-  expect(await sync(open)).toEqual({ ok: true, created: 0 });
-  expect(await sync()).toEqual({ ok: true, created: 0 });
+  expect(await sync(open)).toMatchObject({ ok: true, created: 0 });
+  expect(await sync()).toMatchObject({ ok: true, created: 0 });
+});
+
+it('lets what it wrote follow the family, and leaves the rest', async () => {
+  const tomorrow = { dateIso: addDays(TODAY, 1) };
+  const ofToday = { id: 'earlier', dateIso: TODAY, timeIso: '09:00' };
+  await sync(open, {
+    ...family,
+    intakeSlots: [aSlot(tomorrow)],
+    careEvents: [visit(), visit({ id: 'vaccine' }), visit(ofToday)],
+  });
+  const others = '[kalvio-ref:care:on_another_phone]';
+  await add('', { title: '', notes: others, startMs: Date.now() + 1, endMs: 0, alarmOffsets: [] });
+  events = events.map((event) => ({ ...event, notes: `Room 4\n${event.notes}` }));
+
+  const changed = {
+    ...family,
+    intakeSlots: [aSlot({ ...tomorrow, scheduledTimeIso: '09:00' })],
+    careEvents: [
+      visit({ dateIso: addDays(TODAY, 3) }),
+      visit({ id: 'vaccine', status: 'DONE' }),
+      visit({ ...ofToday, status: 'DONE' }),
+    ],
+  };
+  expect(await sync(open, changed)).toEqual({ ok: true, created: 1, followed: 3 });
+  expect(events).toMatchObject([
+    { notes: expect.stringMatching(/^Room 4.*visit\]$/s), startMs: new Date('2026-03-08T09:00').getTime() },
+    { notes: expect.stringContaining('earlier') },
+    { notes: expect.stringContaining(others) },
+    { title: 'Paracetamol · Anna', startMs: new Date('2026-03-06T09:00').getTime() },
+  ]);
+  expect(events).toHaveLength(4);
+
+  await sync({}, changed);
+  expect([events[0]?.title, events[3]?.title]).toEqual(['Kalvio · Care event', 'Kalvio · Scheduled dose']);
 });
 
 it('names nobody and sets no alarms, unless the family chose otherwise', async () => {
@@ -93,11 +136,11 @@ it('names nobody and sets no alarms, unless the family chose otherwise', async (
 it('knows an event without a reference by its title, where titles tell something', async () => {
   await sync(open);
   events = events.map((event) => ({ ...event, notes: '', startMs: event.startMs + 30_000 }));
-  expect(await sync(open)).toEqual({ ok: true, created: 0 });
+  expect(await sync(open)).toMatchObject({ ok: true, created: 0 });
 
   await sync();
   events = events.map((event) => ({ ...event, notes: '' }));
-  expect(await sync()).toEqual({ ok: true, created: 2 });
+  expect(await sync()).toMatchObject({ ok: true, created: 2 });
 });
 
 it('writes the next 14 intakes, and the events of members who are gone', async () => {
@@ -120,13 +163,13 @@ it('writes nothing without the permission, and everything when the calendar cann
   vi.spyOn(console, 'warn').mockReturnValue();
   listEvents.mockRejectedValue(new Error('busy'));
   await sync();
-  expect(await sync()).toEqual({ ok: true, created: 2 });
+  expect(await sync()).toMatchObject({ ok: true, created: 2 });
 });
 
 it('fails when an event cannot be written, and keeps those before it', async () => {
-  createEvent.mockImplementationOnce(async (_, event) => void events.push(event));
+  createEvent.mockImplementationOnce(add);
   createEvent.mockRejectedValueOnce(new Error('full'));
   await expect(sync()).rejects.toThrow('full');
   expect(events).toHaveLength(1);
-  expect(await sync()).toEqual({ ok: true, created: 1 });
+  expect(await sync()).toMatchObject({ ok: true, created: 1 });
 });

@@ -12,6 +12,7 @@ import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CareEventHistory, CareEventNotes, CareEventSummary } from './careEvents/CareEventCards';
 import { isPet } from './careEvents/careEventForm';
+import { followInCalendar } from './careEvents/followInCalendar';
 import { toggleDone } from './careEvents/toggleDone';
 import { type CareEventView, useCareEvent } from './careEvents/useCareEvent';
 import { memberHref } from './tab/memberHref';
@@ -40,6 +41,7 @@ export function CareEventDetailScreen() {
         setDeleted(null);
         throw error;
       });
+    followInCalendar(useKalvioStore.getState(), view.event);
     if (navigation.isFocused()) goBack();
   };
   return <EventPage view={view} onDelete={() => startSaving(deleteEvent)} />;

@@ -3,6 +3,7 @@ import {
   createCalendar,
   EntityTypes,
   ExpoCalendar,
+  ExpoCalendarEvent,
   getCalendars,
   listEvents,
   SourceType,
@@ -33,7 +34,8 @@ export const calendar: Calendar = {
   },
   async listEvents(calendarId, startMs, endMs) {
     const events = await listEvents([calendarId], new Date(startMs), new Date(endMs));
-    return events.map(({ title, notes, startDate }) => ({
+    return events.map(({ id, title, notes, startDate }) => ({
+      id,
       title: title ?? '',
       notes: notes ?? '',
       startMs: new Date(startDate).getTime(),
@@ -48,5 +50,13 @@ export const calendar: Calendar = {
       endDate: new Date(endMs),
       alarms: alarmOffsets.map((relativeOffset) => ({ relativeOffset })),
     });
+  },
+  async updateEvent(eventId, { startMs, endMs, ...texts }) {
+    const event = await ExpoCalendarEvent.get(eventId);
+    await event.update({ ...texts, startDate: new Date(startMs), endDate: new Date(endMs) });
+  },
+  async deleteEvent(eventId) {
+    const event = await ExpoCalendarEvent.get(eventId);
+    await event.delete();
   },
 };

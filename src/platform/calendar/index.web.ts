@@ -1,24 +1,28 @@
 import type { Calendar, DeviceCalendar, DeviceCalendarEvent } from './types';
 
 /** A browser reaches no calendar of the device. This one lives as long as the page. */
-const calendars = new Map<string, { calendar: DeviceCalendar; events: DeviceCalendarEvent[] }>();
-
-function getEvents(calendarId: string): DeviceCalendarEvent[] {
-  const found = calendars.get(calendarId);
-  if (!found) throw new Error(`There is no calendar ${calendarId}`);
-  return found.events;
-}
+const calendars: DeviceCalendar[] = [];
+const events = new Map<string, DeviceCalendarEvent & { calendarId: string }>();
+let lastEventId = 0;
 
 export const calendar: Calendar = {
-  listCalendars: async () => [...calendars.values()].map((entry) => entry.calendar),
+  listCalendars: async () => [...calendars],
   async createCalendar({ name }) {
-    const id = `page-${calendars.size + 1}`;
-    calendars.set(id, { calendar: { id, title: name, name, allowsModifications: true }, events: [] });
+    const id = `page-${calendars.length + 1}`;
+    calendars.push({ id, title: name, name, allowsModifications: true });
     return id;
   },
   listEvents: async (calendarId, startMs, endMs) =>
-    getEvents(calendarId).filter((event) => event.startMs >= startMs && event.startMs <= endMs),
+    [...events.values()].filter(
+      (event) => event.calendarId === calendarId && event.startMs >= startMs && event.startMs <= endMs,
+    ),
   async createEvent(calendarId, { title, notes, startMs }) {
-    getEvents(calendarId).push({ title, notes, startMs });
+    const id = `${++lastEventId}`;
+    events.set(id, { id, calendarId, title, notes, startMs });
   },
+  async updateEvent(eventId, changes) {
+    const event = events.get(eventId);
+    if (event) events.set(eventId, { ...event, ...changes });
+  },
+  deleteEvent: async (eventId) => void events.delete(eventId),
 };

@@ -15,16 +15,21 @@ export interface NewDeviceCalendar {
 }
 
 export interface DeviceCalendarEvent {
+  id: string;
   title: string;
   notes: string;
   startMs: number;
 }
 
-export interface NewDeviceCalendarEvent extends DeviceCalendarEvent {
+export interface NewDeviceCalendarEvent extends Omit<DeviceCalendarEvent, 'id'> {
   endMs: number;
   /** Minutes relative to the start, such as -15. */
   alarmOffsets: readonly number[];
 }
+
+/** Texts that are absent stay as they are. */
+export type DeviceCalendarEventChanges = Pick<NewDeviceCalendarEvent, 'startMs' | 'endMs'> &
+  Partial<Pick<NewDeviceCalendarEvent, 'title' | 'notes'>>;
 
 /** The device's calendars for events; the permission is asked for through `permissions`. */
 export interface Calendar {
@@ -33,4 +38,6 @@ export interface Calendar {
   createCalendar(calendar: NewDeviceCalendar): Promise<string>;
   listEvents(calendarId: string, startMs: number, endMs: number): Promise<DeviceCalendarEvent[]>;
   createEvent(calendarId: string, event: NewDeviceCalendarEvent): Promise<void>;
+  updateEvent(eventId: string, changes: DeviceCalendarEventChanges): Promise<void>;
+  deleteEvent(eventId: string): Promise<void>;
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { calendar } from '@/platform/calendar';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { careEventPeople, openCareEventForm } from './careEventForm';
@@ -54,6 +55,21 @@ it('an edit keeps what the form does not show, and stays out of the calendar', a
   expect(edited).toMatchObject({ id: event.id, title: 'Orthodontist', status: 'DONE' });
   expect(store.getState().toastMessage).toBe('Event "Orthodontist" updated');
   expect(writeToCalendar).not.toHaveBeenCalled();
+});
+
+it('an edited event moves in the calendar as well, where it stands in it', async () => {
+  const { store } = await createTestStore(family);
+  const save = createCareEventSaver(store.getState);
+  await save({ ...form, dateIso: '2099-03-10' });
+  await save({ ...form, dateIso: '2099-03-10', addsToCalendar: false });
+  for (const { id } of store.getState().snapshot.careEvents)
+    await save({ ...form, dateIso: '2099-03-17' }, id);
+
+  const [{ id: calendarId }] = await calendar.listCalendars();
+  await vi.waitFor(async () => {
+    const events = await calendar.listEvents(calendarId, 0, Number.MAX_VALUE);
+    expect(events.map(({ startMs }) => startMs)).toEqual([new Date('2099-03-17T10:00').getTime()]);
+  });
 });
 
 it('says nothing over a refusal', async () => {

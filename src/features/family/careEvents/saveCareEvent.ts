@@ -5,6 +5,7 @@ import { syncCareEventToNativeCalendar } from '@/data/deviceCalendar/syncCareEve
 import type { CareEvent } from '@/domain/records/care';
 import type { StoreGet } from '@/store/storeState';
 import { type CareEventForm, careEventFromForm } from './careEventForm';
+import { followInCalendar } from './followInCalendar';
 
 /**
  * Saves the event of one form. What could not be written to the disk stands in the family all the same and goes with
@@ -47,7 +48,11 @@ export function createCareEventSaver(getState: StoreGet, writeToCalendar = syncC
     const event = careEventFromForm(form, todayIso());
     // One that was deleted meanwhile is added anew: what was typed must not be lost.
     const edited = snapshot.careEvents.find(({ id }) => id === editedId);
-    if (edited) return updateCareEvent({ ...edited, ...event });
+    if (edited) {
+      const isUpdated = await updateCareEvent({ ...edited, ...event });
+      if (isUpdated) followInCalendar(getState());
+      return isUpdated;
+    }
 
     const id = await add({ ...event, status: 'SCHEDULED' });
     if (!id) return false;

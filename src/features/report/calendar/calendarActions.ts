@@ -34,7 +34,7 @@ export function handleNativeCalendarSync(setIsSyncing: (isSyncing: boolean) => v
       const result = await syncSnapshotToNativeCalendar(snapshot, snapshot.calendarSettings, viewer);
       showToast(
         result.ok
-          ? text('calendar.toasts.syncedEvents', result.created)
+          ? text('calendar.toasts.syncedEvents', result.created + result.followed)
           : text('calendar.toasts.permissionDenied'),
       );
     } catch (error) {

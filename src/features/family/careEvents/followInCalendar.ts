@@ -1,0 +1,15 @@
+import { followInNativeCalendar } from '@/data/deviceCalendar/syncSnapshot';
+import type { CareEvent } from '@/domain/records/care';
+import { inBackground } from '@/store/inBackground';
+import { resolveStoreViewer } from '@/store/storeHelpers';
+import type { StoreState } from '@/store/storeState';
+
+/** After an edit or a deletion: an event that stands in the device's calendar as well follows there. */
+export function followInCalendar(state: StoreState, deleted?: CareEvent): void {
+  const { snapshot } = state;
+  // Only what the family knows of goes from the calendar, and this one is no longer planned.
+  const careEvents = deleted
+    ? [...snapshot.careEvents, { ...deleted, status: 'DONE' as const }]
+    : snapshot.careEvents;
+  inBackground(() => followInNativeCalendar({ ...snapshot, careEvents }, resolveStoreViewer(state)));
+}
