@@ -1,5 +1,6 @@
 import { addDays, nowTimeHHmm, timeToMinutes } from '@/core/dates';
 import { tCore } from '@/core/texts';
+import { isAsNeededOffer } from '../intakes/openSlot';
 import { slotDate, slotTime } from '../intakes/slotMoment';
 import type { CareEvent } from '../records/care';
 import type { IntakeSlot } from '../records/course';
@@ -70,7 +71,7 @@ export function computeFamilyOrvane(
   const statsById = new Map(members.map((member) => [member.id, noIntakes()]));
   const attentionSlots = new Map<string, IntakeSlot>();
   for (const slot of snapshot.intakeSlots) {
-    if (slotDate(slot) !== todayIso || slot.status === 'PRN') continue;
+    if (!isDoseOfDay(slot, todayIso)) continue;
     const member = membersById.get(slot.memberId);
     const stats = statsById.get(slot.memberId);
     if (!member || !stats || !canViewerSeeCourse(viewer, coursesById.get(slot.medicationId), member))
@@ -107,6 +108,11 @@ export function computeFamilyOrvane(
     }),
     upcomingCareEvents: findUpcomingCareEvents(snapshot, viewer, membersById, todayIso),
   };
+}
+
+/** A moved intake belongs to the day that it was moved to. */
+export function isDoseOfDay(slot: IntakeSlot, dateIso: string): boolean {
+  return slotDate(slot) === dateIso && !isAsNeededOffer(slot);
 }
 
 /** Whether an intake that is still open should have been taken by now. */

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { useTodayIso } from '@/core/useClock';
+import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import { Banner, resolveFamilyGroupIcon, useTheme } from '@/design';
 import { computeFamilyOrvane } from '@/domain/members/familyCare';
 import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
@@ -130,11 +130,12 @@ function useFamily() {
   const me = useKalvioStore((state) => state.me);
   const session = useKalvioStore((state) => state.session);
   const today = useTodayIso();
+  const now = useNowTimeHHmm();
   const viewer = resolveCurrentUserMember(snapshot.members, identityOf({ me, session }));
-  const family = viewFamily(snapshot, viewer, today);
+  const family = viewFamily(snapshot, viewer, today, now);
   return {
     family,
-    summary: computeFamilyOrvane(snapshot, viewer, today),
+    summary: computeFamilyOrvane(snapshot, viewer, today, now),
     spaceName: snapshot.spaceName,
     spaceIcon: snapshot.familySettings?.spaceIconKey || resolveFamilyGroupIcon(family.members),
   };

@@ -1,3 +1,4 @@
+import { isDoseOfDay } from '@/domain/members/familyCare';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -7,11 +8,13 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 export interface FamilyView {
   viewer: FamilyMember | undefined;
   today: string;
+  /** "HH:mm". */
+  now: string;
   /** Everyone who is not archived, in the family's order. */
   members: readonly FamilyMember[];
   courses: readonly Course[];
   coursesById: ReadonlyMap<string, Course>;
-  /** The intakes planned for today, also those that were moved away from it and those taken as needed. */
+  /** The same intakes as the family's summary counts. */
   slotsToday: readonly IntakeSlot[];
   careEvents: readonly CareEvent[];
   weightRecords: readonly WeightRecord[];
@@ -21,15 +24,17 @@ export function viewFamily(
   snapshot: AppSnapshot,
   viewer: FamilyMember | undefined,
   today: string,
+  now: string,
 ): FamilyView {
   const { members, medications, intakeSlots, careEvents, weightRecords } = snapshot;
   return {
     viewer,
     today,
+    now,
     members: members.filter((member) => !member.isArchived),
     courses: medications,
     coursesById: new Map(medications.map((course) => [course.id, course])),
-    slotsToday: intakeSlots.filter((slot) => slot.dateIso === today),
+    slotsToday: intakeSlots.filter((slot) => isDoseOfDay(slot, today)),
     careEvents,
     weightRecords,
   };

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { LocaleCode } from '@/core/languages';
 import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -22,16 +23,21 @@ interface Records {
   slots?: IntakeSlot[];
   careEvents?: CareEvent[];
   weightRecords?: WeightRecord[];
+  now?: string;
 }
 
-function summaryOf(member: FamilyMember, { courses = [], slots = [], ...records }: Records, locale = 'en') {
+function summaryOf(
+  member: FamilyMember,
+  { courses = [], slots = [], now = '00:30', ...records }: Records,
+  locale: LocaleCode = 'en',
+) {
   const snapshot = aSnapshot({
     members: [viewer, member],
     medications: courses,
     intakeSlots: slots,
     ...records,
   });
-  return summarizeToday(member, viewFamily(snapshot, viewer, FIRST_DAY), locale === 'ru' ? 'ru' : 'en');
+  return summarizeToday(member, viewFamily(snapshot, viewer, FIRST_DAY, now), locale);
 }
 
 const slotsOf = (...statuses: IntakeSlot['status'][]) =>
@@ -58,11 +64,48 @@ describe('a person', () => {
     ['begun', anna, { slots: slotsOf('TAKEN', 'DUE', 'UPCOMING') }, 'Today: 1/3 taken · on track', 'success'],
     ['planned', anna, { slots: slotsOf('UPCOMING') }, 'Today: 1 dose scheduled', 'muted'],
     [
-      'moved to today from another day',
+      'begun, with a dose that is a little late',
       anna,
-      { slots: [aSlot({ dateIso: '2025-03-02', oneTimeOverrideDateIso: FIRST_DAY })] },
-      'Active courses: 1',
-      'muted',
+      { slots: slotsOf('TAKEN', 'DUE'), now: '02:14' },
+      'Today: 1/2 taken · on track',
+      'success',
+    ],
+    [
+      'begun, with a dose left open',
+      anna,
+      { slots: slotsOf('TAKEN', 'DUE', 'UPCOMING'), now: '02:15' },
+      'At 02:00 · awaiting check-in: 1',
+      'error',
+    ],
+    [
+      'put off past midnight, and open again',
+      anna,
+      {
+        slots: [
+          aSlot({ status: 'TAKEN' }),
+          aSlot({
+            dateIso: '2025-03-02',
+            oneTimeOverrideDateIso: FIRST_DAY,
+            oneTimeOverrideTimeIso: '00:15',
+          }),
+        ],
+      },
+      'At 00:15 · awaiting check-in: 1',
+      'error',
+    ],
+    [
+      'taken, beside as-needed medicines that nobody took',
+      anna,
+      {
+        slots: [
+          aSlot({ status: 'TAKEN' }),
+          aSlot({ scheduledTimeIso: null, status: 'PRN' }),
+          aSlot({ scheduledTimeIso: null, status: 'DUE' }),
+        ],
+        now: '23:00',
+      },
+      'Today: 1/1 taken · on track',
+      'success',
     ],
     ['paused', anna, { courses: [aCourse({ status: 'PAUSED' })] }, 'No intakes scheduled today', 'muted'],
   ])('%s', (_, member, records, text, tone) => {

@@ -1,9 +1,11 @@
-import { formatShortDateLocalized } from '@/core/dates';
+import { formatShortDateLocalized, timeToMinutes } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
+import { slotTime } from '@/domain/intakes/slotMoment';
 import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
+import { isSlotOverdueNow } from '@/domain/members/familyCare';
 import type { CareEvent } from '@/domain/records/care';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -23,7 +25,7 @@ type Say = (key: TextKey<'family'>, options?: TextOptions<'family'>) => string;
  *
  * 1. Of a member whose schedule is private the line says no more than that.
  * 2. A pet's line joins its weight, its next medicine (else the number of its courses) and its next care event.
- * 3. A person's line names what was missed, else what was taken, else what is planned.
+ * 3. A person's line names what was missed, else what is overdue, else what was taken, else what is planned.
  */
 export function summarizeToday(member: FamilyMember, family: FamilyView, locale: LocaleCode): TodaySummary {
   const say: Say = (key, options) => tCore(key, { ...options, ns: 'family', lng: locale });
@@ -43,20 +45,30 @@ export function summarizeToday(member: FamilyMember, family: FamilyView, locale:
   ).length;
   return member.role === 'PET_NO_DEVICE'
     ? { text: petLine(member, family, slots, activeCourses, locale, say), tone: 'muted' }
-    : personLine(slots, activeCourses, say);
+    : personLine(family, slots, activeCourses, say);
 }
 
-function personLine(slots: readonly IntakeSlot[], activeCourses: number, say: Say): TodaySummary {
+function personLine(
+  { today, now }: FamilyView,
+  slots: readonly IntakeSlot[],
+  activeCourses: number,
+  say: Say,
+): TodaySummary {
   const total = slots.length;
   const missed = slots.filter((slot) => slot.status === 'MISSED');
   const taken = slots.filter((slot) => slot.status === 'TAKEN').length;
   if (missed[0]) {
     const figures = { total, missed: missed.length };
-    const time = missed[0].scheduledTimeIso;
+    const time = slotTime(missed[0]);
     const text = time
       ? say('tab.summary.todayMissedAt', { ...figures, time })
       : say('tab.summary.todayMissed', figures);
     return { text, tone: 'error' };
+  }
+  const overdue = slots.filter((slot) => isSlotOverdueNow(slot, today, timeToMinutes(now)));
+  if (overdue[0]) {
+    const figures = { time: slotTime(overdue[0]), count: overdue.length };
+    return { text: say('tab.pulse.pendingAt', figures), tone: 'error' };
   }
   if (taken > 0) return { text: say('tab.summary.todayOnTrack', { taken, total }), tone: 'success' };
   if (total > 0) return { text: say('tab.summary.todayScheduled', { count: total }), tone: 'muted' };
@@ -84,7 +96,7 @@ function petLine(
   }
   const [first] = slots;
   if (first) {
-    const time = first.scheduledTimeIso;
+    const time = slotTime(first);
     parts.push(time ? say('tab.summary.petMedAt', { time }) : say('tab.summary.petMed'));
   } else if (activeCourses > 0) {
     parts.push(say('tab.summary.petCoursesCount', { count: activeCourses }));

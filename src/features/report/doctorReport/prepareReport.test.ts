@@ -22,12 +22,13 @@ const family = aSnapshot({
     slotOf('shared', 'boris', 7),
     slotOf('shared', 'boris', 8),
     slotOf('secret', 'boris', 0),
+    { ...slotOf('shared', 'boris', 1), scheduledTimeIso: null, status: 'PRN' },
   ],
 });
 const report = (viewer: typeof anna, days: number) =>
   prepareReport(family, { patient: boris, viewer, untilIso: TODAY, days, locale: 'en' });
 
-it("reports on the patient's intakes of the period, as far as the viewer may see them", () => {
+it("reports on the patient's intakes of the period, as far as the viewer may see them, and on no others", () => {
   const seenByAnna = report(anna, 7);
   expect(seenByAnna.courses.map(({ id }) => id)).toEqual(['shared']);
   expect(seenByAnna.slots.map(({ id }) => id)).toEqual(['shared 0', 'shared 7']);

@@ -1,5 +1,6 @@
 import { addDays } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
+import { isAsNeededOffer } from '@/domain/intakes/openSlot';
 import { canViewerSeeCourse } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -36,7 +37,7 @@ type ReportedFamily = Pick<
 
 /**
  * Reports on the patient's courses that the viewer may see, whatever has become of them, and on their intakes planned for
- * the period. Where an intake was moved to doesn't matter.
+ * the period. Where an intake was moved to doesn't matter, and as-needed medicines that nobody took are none.
  */
 export function prepareReport(
   family: ReportedFamily,
@@ -49,8 +50,12 @@ export function prepareReport(
   );
   const courseIds = new Set(courses.map(({ id }) => id));
   const slots = intakeSlots.filter(
-    ({ medicationId, memberId, dateIso }) =>
-      memberId === patient.id && courseIds.has(medicationId) && dateIso >= sinceIso && dateIso <= untilIso,
+    (slot) =>
+      slot.memberId === patient.id &&
+      courseIds.has(slot.medicationId) &&
+      slot.dateIso >= sinceIso &&
+      slot.dateIso <= untilIso &&
+      !isAsNeededOffer(slot),
   );
   const periodLabel = tReport('doctor.screen.periodLastDays', locale, { count: days });
   const options: DoctorReportOptions = {
