@@ -185,9 +185,10 @@ export interface IntakeActions {
   ensureRollingSlotsAndAlarms(days?: number): Promise<void>;
   /** Adds a day's missing slots in memory only. */
   ensureSlotsForDate(dateIso: string): void;
+  /** `takenAtIso` is null where nobody knows when it was taken. Absent, it follows from the mark. */
   markSlotTaken(
     slotId: string,
-    options?: { takenAtIso?: string; actualDoseAmount?: number; note?: string },
+    options?: { takenAtIso?: string | null; actualDoseAmount?: number; note?: string },
   ): Promise<void>;
   /** Marks the intake whose "Take" was pressed on an alarm, once for each press. Gives its slot's id. */
   markTakenAtAlarm(press: PendingIntakeAction): Promise<string>;

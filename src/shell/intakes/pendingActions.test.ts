@@ -11,7 +11,7 @@ import { createPendingActions } from './pendingActions';
 const PRESSED_AT = new Date(`${FIRST_DAY}T08:31:00`).getTime();
 const NEXT_WEEK = '2025-03-10';
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T21:00:00`) }));
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${FIRST_DAY}T19:00:00`) }));
 afterEach(() => void vi.useRealTimers());
 
 function anAction(overrides: Partial<PendingIntakeAction> = {}): PendingIntakeAction {
@@ -45,7 +45,7 @@ describe('an intake taken from its alarm', () => {
   ])('counts as taken now when the press has %s', async (_case, timestampMs) => {
     const { handleNativeIntakeAction, slots } = await setUp();
     await handleNativeIntakeAction(anAction({ timestampMs }));
-    expect(slots()[0].takenAtIso).toBe('21:00');
+    expect(slots()[0].takenAtIso).toBe('19:00');
   });
 
   it('is found on a day that was not planned yet, by course and time', async () => {

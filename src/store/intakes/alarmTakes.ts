@@ -1,4 +1,4 @@
-import { nowTimeHHmm } from '@/core/dates';
+import { timeOfMark } from '@/domain/intakes/takenTime';
 import type { IntakeSlot } from '@/domain/records/course';
 import { deterministicSlotId } from '@/domain/schedule/slots';
 import { isCareSlotId } from '@/notifications/slotIdentifiers';
@@ -18,7 +18,7 @@ export function createAlarmTakes({ get, set, notifications, currentSessionEpoch 
   async function mark(press: PendingIntakeAction): Promise<string> {
     const slot = findSlotOfAlarm(get, press) ?? addSlotOfAlarm(press);
     if (!slot) return press.slotId;
-    await get().markSlotTaken(slot.id, { takenAtIso: timeOfPress(press.timestampMs) });
+    await get().markSlotTaken(slot.id, { takenAtIso: timeOfPress(slot, press.timestampMs) });
     return slot.id;
   }
 
@@ -103,6 +103,6 @@ function isTakeOfIntake({ action, slotId }: PendingIntakeAction): boolean {
 }
 
 /** The medicine was taken when the button was pressed, which may be long ago. Without a sound time that is now. */
-function timeOfPress(timestampMs: number): string | undefined {
-  return timestampMs > 0 && timestampMs <= Date.now() ? nowTimeHHmm(timestampMs) : undefined;
+function timeOfPress(slot: IntakeSlot, timestampMs: number): string | null | undefined {
+  return timestampMs > 0 && timestampMs <= Date.now() ? timeOfMark(slot, timestampMs) : undefined;
 }

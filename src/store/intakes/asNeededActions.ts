@@ -1,5 +1,6 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
 import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/intakes/prn';
+import { timeOfMark } from '@/domain/intakes/takenTime';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
@@ -48,7 +49,7 @@ export function createAsNeededActions({
       const change = drawIntakeUnits(snapshot, course, unitsOfIntake(snapshot, course, dosed));
       const logged: IntakeSlot = {
         ...dosed,
-        takenAtIso: time,
+        takenAtIso: timeOfMark(planned),
         markedByMemberId: resolveStoreViewer(get())?.id ?? null,
         note: note ?? null,
         deductedBatchId: change.stock.batchId,

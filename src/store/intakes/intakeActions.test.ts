@@ -60,6 +60,28 @@ it('marks an intake, draws its units from the cabinet, and takes all of it back'
   ]);
 });
 
+it('says nothing of when a pill was taken that is marked two days later, unless somebody does', async () => {
+  const morning = aSlot({ status: 'DUE' });
+  const noon = aSlot({ status: 'DUE', scheduledTimeIso: '12:00' });
+  const evening = aSlot({ status: 'DUE', scheduledTimeIso: '22:00' });
+  const { store } = await createTestStore({ ...annasMorning(), intakeSlots: [morning, noon, evening] });
+  const { markSlotTaken, markBatchTaken, markTakenAtAlarm } = store.getState();
+  const pressedAt = new Date('2025-03-05T19:20').getTime();
+  vi.setSystemTime(new Date('2025-03-05T19:30'));
+
+  await markSlotTaken(morning.id);
+  expect(store.getState().toastMessage).toBe('Taken: Paracetamol (Mar 3)');
+  await store.getState().undoSlotTaken(morning.id);
+  await markSlotTaken(morning.id, { takenAtIso: '08:20' });
+  await markBatchTaken([noon.id]);
+  await markTakenAtAlarm({ actionId: 'a', slotId: evening.id, action: 'TAKE', timestampMs: pressedAt });
+  expect(store.getState().snapshot.intakeSlots).toMatchObject([
+    { status: 'TAKEN', takenAtIso: '08:20' },
+    { status: 'TAKEN', takenAtIso: null },
+    { status: 'TAKEN', takenAtIso: null },
+  ]);
+});
+
 it('keeps the dose in force with the intake, whatever becomes of the course', async () => {
   const { store } = await createTestStore(annasMorning());
   await store.getState().markSlotTaken(SLOT);

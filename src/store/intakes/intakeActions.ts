@@ -3,6 +3,7 @@ import { tCore } from '@/core/texts';
 import { formatPacksCount } from '@/domain/cabinet/packs';
 import { isOnlyPlanned } from '@/domain/intakes/openSlot';
 import { slotDate } from '@/domain/intakes/slotMoment';
+import { timeOfMark } from '@/domain/intakes/takenTime';
 import type { IntakeSlot } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import { inBackground } from '../inBackground';
@@ -57,9 +58,10 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         return;
       }
 
-      const time = takenAtIso ?? nowTimeHHmm();
+      const time = takenAtIso === undefined ? timeOfMark(slot) : takenAtIso;
       const refusal =
-        course?.schedule?.kind === 'PRN' && asNeededRefusal(snapshot, course, slot.dateIso, time);
+        course?.schedule?.kind === 'PRN' &&
+        asNeededRefusal(snapshot, course, slot.dateIso, time ?? nowTimeHHmm());
       if (refusal) {
         showToast(refusal);
         return;
@@ -93,7 +95,8 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
       if (!isCurrent) return;
       set({ lastTakenAnimation: { slotId, nonce: nextTakenAnimNonce() } });
       dismissNotificationsOf(slot);
-      showToast(takenToast(course?.name ?? tCore('defaults.intake').toLowerCase(), time, change), slotId);
+      const name = course?.name ?? tCore('defaults.intake').toLowerCase();
+      showToast(takenToast(name, time ?? formatShortDateLocalized(slotDate(slot)), change), slotId);
     },
 
     async undoSlotTaken(slotId) {

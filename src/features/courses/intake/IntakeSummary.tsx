@@ -5,6 +5,7 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, IntakeStatusBadge, MedicationFormTile, useTheme } from '@/design';
 import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { formatDoseLabel, getFormLabel, getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
@@ -35,7 +36,7 @@ export function IntakeSummary({ slot, course, member, dose }: IntakeSummaryProps
       <View style={[styles.line, { gap: spacing.sm }]}>
         <IntakeStatusBadge
           status={slot.status}
-          takenAtTime={slot.takenAtIso ?? undefined}
+          takenAtTime={takenAtOf(slot) ?? undefined}
           scheduledTime={t('intakeDetail.scheduledFor', { time })}
           isPet={member?.role === 'PET_NO_DEVICE'}
           slotId={slot.id}

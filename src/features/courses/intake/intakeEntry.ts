@@ -1,10 +1,10 @@
-import { nowTimeHHmm } from '@/core/dates';
+import { timeOfMark } from '@/domain/intakes/takenTime';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { SkipReason } from '@/domain/records/enumerations';
 
 /** What is entered about an intake before it is marked. */
 export interface IntakeEntry {
-  /** "HH:mm". */
+  /** "HH:mm", or empty when nobody has said it. */
   takenAt: string;
   dose: number;
   /** Null when the dose was not typed. */
@@ -19,7 +19,7 @@ export interface IntakeEntry {
 /** What the fields hold at first. */
 export function intakeEntryOf(slot: IntakeSlot): Omit<IntakeEntry, 'dose'> {
   return {
-    takenAt: slot.takenAtIso || nowTimeHHmm(),
+    takenAt: slot.takenAtIso || (timeOfMark(slot) ?? ''),
     doseText: null,
     note: slot.note ?? '',
     skipReason: 'FORGOT',

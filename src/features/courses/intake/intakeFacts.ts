@@ -4,6 +4,7 @@ import { findRateChanges, getCourseDailyConsumptionRate } from '@/domain/cabinet
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
 import { extractTimeHHmm } from '@/domain/intakes/prn';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { DosageUnit } from '@/domain/records/enumerations';
@@ -45,6 +46,7 @@ export function recentHistory(slot: IntakeSlot, slots: readonly IntakeSlot[]): I
 }
 
 /** "HH:mm": when it was taken, else when it was planned. */
-export function loggedTime({ takenAtIso, scheduledTimeIso }: IntakeSlot): string | null {
-  return (takenAtIso && extractTimeHHmm(takenAtIso)) || scheduledTimeIso || null;
+export function loggedTime(slot: IntakeSlot): string | null {
+  const takenAt = takenAtOf(slot);
+  return (takenAt && extractTimeHHmm(takenAt)) || slot.scheduledTimeIso || null;
 }

@@ -33,7 +33,11 @@ export function useIntakeActions(slot: IntakeSlot, entry: IntakeEntry, closeShee
     busy,
     take: () =>
       finish(() =>
-        store().markSlotTaken(slot.id, { takenAtIso: entry.takenAt, actualDoseAmount: entry.dose, note }),
+        store().markSlotTaken(slot.id, {
+          takenAtIso: entry.takenAt || null,
+          actualDoseAmount: entry.dose,
+          note,
+        }),
       ),
     undo: () => finish(() => store().undoSlotTaken(slot.id)),
     snooze: () =>

@@ -85,6 +85,7 @@ it.each<[Partial<IntakeSlot>, FamilyMember | undefined, string]>([
   [{ status: 'MISSED' }, boris, 'Reason: not specified · Logged by: Boris'],
   [{ status: 'PRN', note: 'Headache' }, undefined, 'As needed · Headache'],
   [{ status: 'TAKEN', takenAtIso: '08:10' }, anna, 'Taken at 08:10 · Logged by: Anna'],
+  [{ status: 'TAKEN', takenAtIso: null }, undefined, 'Taken'],
   [{ status: 'DUE' }, undefined, 'Scheduled'],
 ])('tells how an intake went: %j', (slot, markedBy, expected) => {
   expect(entryDetail(aSlot(slot), markedBy, 'en')).toBe(expected);

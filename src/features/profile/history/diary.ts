@@ -1,4 +1,5 @@
 import { addDays } from '@/core/dates';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import { canViewerSeeCourse } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
@@ -55,8 +56,8 @@ export function selectEntries(
 }
 
 /** The time by which an intake stands in the diary: the planned one, else when it was taken. */
-export function timeOf({ scheduledTimeIso, takenAtIso }: IntakeSlot): string | null {
-  return scheduledTimeIso ?? takenAtIso ?? null;
+export function timeOf(slot: IntakeSlot): string | null {
+  return slot.scheduledTimeIso ?? takenAtOf(slot);
 }
 
 export interface IntakeSummary {

@@ -1,4 +1,5 @@
 import { tCore } from '@/core/texts';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import { firstWord } from '@/domain/members/firstWord';
 import type { IntakeSlot } from '@/domain/records/course';
 import { getSkipReasonLabel } from '@/domain/records/labels';
@@ -12,7 +13,8 @@ export function entryDetail(slot: IntakeSlot, markedBy: FamilyMember | undefined
   return `${outcome} · ${tCore('history.markedBy', { ns: 'report', lng, name })}`;
 }
 
-function describeOutcome({ status, skipReason, note, takenAtIso }: IntakeSlot, lng: string): string {
+function describeOutcome(slot: IntakeSlot, lng: string): string {
+  const { status, skipReason, note } = slot;
   const texts = { ns: 'report' as const, lng };
   if (status === 'MISSED') {
     const reason = skipReason
@@ -24,6 +26,7 @@ function describeOutcome({ status, skipReason, note, takenAtIso }: IntakeSlot, l
     const asNeeded = tCore('history.prnLabel', texts);
     return note ? `${asNeeded} · ${note}` : asNeeded;
   }
-  if (takenAtIso) return tCore('history.takenAt', { ...texts, time: takenAtIso });
-  return tCore('history.planned', texts);
+  const time = takenAtOf(slot);
+  if (time) return tCore('history.takenAt', { ...texts, time });
+  return tCore(status === 'TAKEN' ? 'doctor.intakeStatus.TAKEN' : 'history.planned', texts);
 }

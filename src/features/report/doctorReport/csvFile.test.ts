@@ -37,7 +37,7 @@ it('writes a row for each intake, in the given order', () => {
     cabinetMedicines: [aMedicine({ inn: 'Paracetamolum' })],
   });
   expect(csv.split('\n')).toEqual([
-    '\uFEFF# Kalvio · Anna; "A" =1+1',
+    '\uFEFF"# Kalvio · Anna; ""A"" =1+1"',
     expect.stringMatching(/^# Disclaimer: Kalvio is not a medical/),
     'Date;Scheduled;Actual;Deviation (min);Medication;INN;Dose;Status;Skip reason;Note',
     '"Mar 3, 2025";"08:00";"09:10";"+10";"Paracetamol";"Paracetamolum";"2 MG";"Taken";"";""',

@@ -1,6 +1,7 @@
 import { formatFullDateLocalized } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
 import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/intakes/clockTimes';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
@@ -18,6 +19,8 @@ import {
 /** By it, spreadsheet programs know the text for UTF-8. */
 const BYTE_ORDER_MARK = '\uFEFF';
 const SEPARATOR = ';';
+/** Some spreadsheet programs part the cells at commas or tabs. */
+const ANY_SEPARATOR = /[;,\t]/;
 const NUMBER = /^[+-]?\d+([.,]\d+)?$/;
 /** What spreadsheet programs take for the beginning of a formula. */
 const FORMULA_START = /^[=+\-@]/;
@@ -51,7 +54,7 @@ export function generateDoctorReportCsv(
     { title: 'doctor.csv.planned', cellOf: ({ scheduledTimeIso }) => scheduledTimeIso || 'PRN' },
     includeActualTime && {
       title: 'doctor.csv.actual',
-      cellOf: ({ takenAtIso }) => normalizeClockTime(takenAtIso) ?? takenAtIso,
+      cellOf: (slot) => normalizeClockTime(takenAtOf(slot)) ?? takenAtOf(slot),
     },
     includeActualTime && {
       title: 'doctor.csv.delayMin',
@@ -81,8 +84,7 @@ export function generateDoctorReportCsv(
   return (
     BYTE_ORDER_MARK +
     [
-      // A name with a line break would begin a row of its own, whose cells nothing guards.
-      `# Kalvio · ${`${member.name ?? ''}`.replace(/[\r\n]+/g, ' ')}`,
+      titleOf(member),
       `# ${getNonSamdDisclaimer(locale)}`,
       shown.map(({ title }) => tReport(title, locale)).join(SEPARATOR),
       ...slots.map((slot) => rowOf(slot).join(SEPARATOR)),
@@ -90,9 +92,19 @@ export function generateDoctorReportCsv(
   );
 }
 
+/** A line break in the name would begin a row of its own, and a separator a cell, and nothing guards either. */
+function titleOf({ name }: FamilyMember): string {
+  const title = `# Kalvio · ${`${name ?? ''}`.replace(/[\r\n]+/g, ' ')}`;
+  return ANY_SEPARATOR.test(title) ? quoted(title) : title;
+}
+
 /** Quotes a cell. It stays on one line, and no spreadsheet program takes it for a formula. */
 export function sanitizeCsvCell(text: string): string {
   const line = text.replace(/[\r\n;]+/g, ' ').trim();
   const isFormula = FORMULA_START.test(line) && !NUMBER.test(line);
-  return `"${(isFormula ? `'${line}` : line).replaceAll('"', '""')}"`;
+  return quoted(isFormula ? `'${line}` : line);
+}
+
+function quoted(text: string): string {
+  return `"${text.replaceAll('"', '""')}"`;
 }

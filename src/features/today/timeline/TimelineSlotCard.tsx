@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { resolveMemberAvatarSource, ScheduleItemCard } from '@/design';
 import { isWholePackMedicine, summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import { canViewerMarkSlot, isCoursePrivateToOwner, isDependentMember } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
 import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
@@ -72,7 +73,7 @@ export const TimelineSlotCard = memo(function TimelineSlotCard({
       testID={`slot-card-${slot.id}`}
       slotId={slot.id}
       status={slot.status}
-      takenAtTime={slot.takenAtIso ?? undefined}
+      takenAtTime={takenAtOf(slot) ?? undefined}
       takenAnimationNonce={takenAnimationNonce}
       timeLabel={slotTime(slot) ?? 'PRN'}
       medicationName={course.name}

@@ -1,4 +1,5 @@
 import { computeSlotDelayMinutes, normalizeClockTime } from '@/domain/intakes/clockTimes';
+import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { SlotStatus } from '@/domain/records/enumerations';
 import { trimmed } from '@/domain/records/storedTexts';
@@ -68,9 +69,10 @@ function doseCell(slot: IntakeSlot, course: Course | undefined, { locale }: Repo
 }
 
 function actualTime(slot: IntakeSlot, { t }: ReportPage): Markup {
+  const takenAt = takenAtOf(slot);
   const delay = computeSlotDelayMinutes(slot);
   const isNotable = delay !== null && Math.abs(delay) >= NOTABLE_DELAY_MINUTES;
-  return html`${normalizeClockTime(slot.takenAtIso) ?? (slot.takenAtIso || '—')}${
+  return html`${normalizeClockTime(takenAt) ?? (takenAt || '—')}${
     isNotable &&
     html` <small class="beside">${t('doctor.log.delayMinutes', { delay: withPlus(delay) })}</small>`
   }`;
