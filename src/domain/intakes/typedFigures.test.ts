@@ -9,7 +9,7 @@ import {
   readFigure,
 } from './typedFigures';
 
-const { days, intervalHours, prnMinHours, stock } = FIGURE_RULES;
+const { days, intervalHours, prnMinHours, stock, weight } = FIGURE_RULES;
 
 test.each<[text: string, rule: FigureRule, figure: number]>([
   [' 1,25 ', doseRule('TABLET'), 1.25],
@@ -19,6 +19,8 @@ test.each<[text: string, rule: FigureRule, figure: number]>([
   ['62.5', doseRule('MCG'), 62.5],
   ['7,5', intervalHours, 7.5],
   ['0', stock, 0],
+  ['4.850', weight, 4.85],
+  ['4,856', weight, 4.856],
   ['0.25', doseRule('MG', 0.25), 0.25],
   ['0.333', doseRule('TABLET', 1 / 3), 1 / 3],
   ['72', keeping(intervalHours, 72), 72],

@@ -11,6 +11,8 @@ export interface FigureRule {
   readonly max?: number;
   /** 0 for whole numbers. */
   readonly decimals: number;
+  /** A comma or point never parts thousands: scales show "4.850". */
+  readonly neverGrouped?: boolean;
   /** Of a dose. */
   readonly unit?: DosageUnit;
   /** What the record holds already. It may stay, also where it could not be typed anew. */
@@ -35,9 +37,8 @@ export const FIGURE_RULES = {
   prnMaxPerDay: { min: 1, max: 24, decimals: 0 },
   stock: { min: 0, decimals: 3 },
   packSize: { min: 1, decimals: 3 },
-  /** Weigh-ins are kept to ten grams. */
-  weight: { min: 0.01, decimals: 2 },
-  targetWeight: { min: 0.01, decimals: 3 },
+  /** Of a pet, in kilograms. */
+  weight: { min: 0.01, decimals: 3, neverGrouped: true },
 } as const satisfies Record<string, FigureRule>;
 
 export function doseRule(unit: DosageUnit, ...stored: number[]): DoseRule {
@@ -64,11 +65,15 @@ export function hasGroupedThousands(text: string): boolean {
  * usual value: whoever asks for it says what is wrong (`figureFault`) and does not go on.
  */
 export function readFigure(text: string, rule: FigureRule): number | null {
-  if (text.trim() === '' || hasGroupedThousands(text)) return null;
+  if (text.trim() === '' || isGrouped(text, rule)) return null;
   const typed = readTypedNumber(text);
   const stored = rule.stored?.find((figure) => numberText(figure) === numberText(typed));
   if (stored !== undefined && stored > 0) return stored;
   return isWithin(typed, rule) && roundToDecimals(typed, rule.decimals) === typed ? typed : null;
+}
+
+function isGrouped(text: string, { neverGrouped }: FigureRule): boolean {
+  return !neverGrouped && hasGroupedThousands(text);
 }
 
 export function isWithin(value: number, { min, max = Number.MAX_SAFE_INTEGER }: FigureRule): boolean {
@@ -78,7 +83,7 @@ export function isWithin(value: number, { min, max = Number.MAX_SAFE_INTEGER }: 
 /** Says what the field takes instead of this text; null when it takes the text. */
 export function figureFault(text: string, rule: FigureRule, lng?: string): string | null {
   if (readFigure(text, rule) !== null) return null;
-  if (hasGroupedThousands(text)) return tCore('figures.grouped', { lng });
+  if (isGrouped(text, rule)) return tCore('figures.grouped', { lng });
   const { min, max, decimals, unit } = rule;
   if (decimals > 0 && text.trim() !== '' && isWithin(readTypedNumber(text), rule)) {
     return tCore('figures.decimals', { lng, decimals });

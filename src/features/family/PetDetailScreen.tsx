@@ -7,14 +7,7 @@ import { chooseAvatarPhoto } from '@/components/photos/chooseAvatarPhoto';
 import { PetAvatars } from '@/components/photos/PetAvatars';
 import type { PhotoSource } from '@/components/photos/pickPhoto';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import {
-  ConfirmDialog,
-  EmptyState,
-  IconButton,
-  resolvePetSpeciesIcon,
-  ScreenHeader,
-  useTheme,
-} from '@/design';
+import { ConfirmDialog, IconButton, resolvePetSpeciesIcon, ScreenHeader, useTheme } from '@/design';
 import { weightsOf } from '@/domain/members/weights';
 import type { FamilyMember } from '@/domain/records/member';
 import { safeGoBack } from '@/platform/navigation';
@@ -27,6 +20,7 @@ import { CareTimeline, UpcomingCare } from './pet/PetCare';
 import { PetCourses } from './pet/PetCourses';
 import { PetEditSheet } from './pet/PetEditSheet';
 import { PetHero } from './pet/PetHero';
+import { PetNotFound } from './pet/PetNotFound';
 import { PetWeights } from './pet/PetWeights';
 import { changePetPicture, chosenPetPicture } from './pet/petPicture';
 import { petCare } from './pet/petRecords';
@@ -40,19 +34,12 @@ const goBack = () => safeGoBack(router, '/(tabs)/family');
 
 /** The page of one pet of the family. */
 export function PetDetailScreen() {
-  const { t } = useAppTranslation('family');
   const { id = '' } = useRouteParams<'id'>();
   const pet = useKalvioStore(({ snapshot }) => snapshot.members.find((member) => member.id === id));
   if (pet) return <PetPage key={pet.id} pet={pet} />;
   return (
     <Page>
-      <EmptyState
-        icon="fam-pet"
-        title={t('pet.notFoundTitle')}
-        description={t('pet.notFoundDesc')}
-        actionLabel={t('common.back', { ns: 'ui' })}
-        onAction={goBack}
-      />
+      <PetNotFound onBack={goBack} />
     </Page>
   );
 }

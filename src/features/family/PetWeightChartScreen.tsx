@@ -5,10 +5,12 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { BottomSheet, Button, Card, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { weightsOf } from '@/domain/members/weights';
+import type { FamilyMember } from '@/domain/records/member';
 import { numberOr } from '@/domain/records/storedNumbers';
 import { safeGoBack } from '@/platform/navigation';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { PetNotFound } from './pet/PetNotFound';
 import { weightText } from './pet/weight/typedWeight';
 import { useWeighIn, type WeighInForm } from './pet/weight/useWeighIn';
 import { WeighInFields } from './pet/weight/WeighInFields';
@@ -17,31 +19,40 @@ import { WeightLog, WeightSummary, WeightTrend } from './pet/weight/WeightCards'
 /** Keeps the last weight clear of the feedback button. */
 const SPACE_BELOW = 144;
 
+const goBack = () => safeGoBack(router, '/(tabs)/family');
+
 /** What a pet has weighed, and a place to add to it. */
 export function PetWeightChartScreen() {
   const { id = '' } = useRouteParams<'id'>();
-  return <WeightPage key={id} petId={id} />;
+  const { t } = useAppTranslation('family');
+  const pet = useKalvioStore(({ snapshot }) => snapshot.members.find((member) => member.id === id));
+  if (pet) return <WeightPage key={id} pet={pet} />;
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <ScreenHeader title={t('weight.screenTitle', { name: t('common.pet') })} onBack={goBack} />
+      <PetNotFound onBack={goBack} />
+    </SafeAreaView>
+  );
 }
 
-function WeightPage({ petId }: { petId: string }) {
+function WeightPage({ pet }: { pet: FamilyMember }) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
-  const pet = useKalvioStore(({ snapshot }) => snapshot.members.find(({ id }) => id === petId));
   const records = useKalvioStore((state) => state.snapshot.weightRecords);
-  const weights = weightsOf(records, petId);
-  const { targetWeightMinKg, targetWeightMaxKg } = pet?.petMeta ?? {};
+  const weights = weightsOf(records, pet.id);
+  const { targetWeightMinKg, targetWeightMaxKg } = pet.petMeta ?? {};
   // The server may send null for none.
   const targets = {
     min: numberOr(targetWeightMinKg, undefined),
     max: numberOr(targetWeightMaxKg, undefined),
   };
-  const form = useWeighIn(petId, weights.at(-1)?.weightKg, locale);
+  const form = useWeighIn(pet.id, weights.at(-1)?.weightKg, locale);
   const [isSheetOpen, setIsSheetOpen] = useState(false);
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScreenHeader
-        title={t('weight.screenTitle', { name: pet?.name ?? t('common.pet') })}
-        onBack={() => safeGoBack(router, '/(tabs)/family')}
+        title={t('weight.screenTitle', { name: pet.name })}
+        onBack={goBack}
         rightAction={
           <Button
             size="sm"

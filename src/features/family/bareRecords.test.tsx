@@ -76,3 +76,14 @@ it.each<[string, () => ReactNode, object]>([
   const text = container.textContent.replace(/labels\.\w+\.undefined/g, '');
   expect(text).not.toMatch(/^$|undefined|NaN/);
 });
+
+it('a pet that is gone gets no weight any more', () => {
+  route.params = { id: 'gone' };
+  const { container } = render(
+    <PhoneWindow>
+      <PetWeightChartScreen />
+    </PhoneWindow>,
+  );
+  expect(container.querySelectorAll('input')).toHaveLength(0);
+  expect(container.textContent).toContain('Pet not found');
+});

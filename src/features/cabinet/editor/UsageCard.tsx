@@ -12,6 +12,7 @@ import { QuietAvatar } from '../QuietAvatar';
 import { ChoicePair } from './ChoicePair';
 import { EditorCard } from './EditorCard';
 import { activeMembersOf, isPrivateOffered } from './editorFamily';
+import type { EditorForm } from './editorForm';
 import { applyCyclePreset, chooseOwner, countWholePacks, keepForOnePerson } from './formChanges';
 import type { MedicineEditing } from './useMedicineEditor';
 
@@ -54,9 +55,7 @@ export function UsageCard(editing: MedicineEditing) {
       {isPrivateOffered(form, family) && (
         <ToggleSwitch
           label={t('edit.packRules.privateToggleLabel')}
-          subtitle={t(
-            form.privateChosen ? 'edit.packRules.privateToggleOn' : 'edit.packRules.privateToggleOff',
-          )}
+          subtitle={t(`edit.packRules.${privateToggleText(form)}`)}
           value={form.privateChosen}
           onValueChange={(privateChosen) => change({ privateChosen })}
           testID="medicine-private"
@@ -84,6 +83,11 @@ export function UsageCard(editing: MedicineEditing) {
       {isWholePacks && <CyclePresets {...editing} />}
     </EditorCard>
   );
+}
+
+function privateToggleText({ privateChosen, exclusiveToOwner }: EditorForm) {
+  if (privateChosen) return 'privateToggleOn';
+  return exclusiveToOwner ? 'privateToggleOff' : 'privateToggleOffShared';
 }
 
 function OwnerChips({ form, family, change }: MedicineEditing) {

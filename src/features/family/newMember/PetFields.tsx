@@ -6,6 +6,7 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, getLocalizedPetSpeciesOptions, TextInputField, useTheme } from '@/design';
 import { FIGURE_RULES, type FigureRule } from '@/domain/intakes/typedFigures';
+import { greatestWeightRule } from '../pet/petEdit';
 import { BirthDateField } from './BirthDateField';
 import { isSpecies, withSpecies } from './newMemberForm';
 import type { FieldsProps } from './PersonFields';
@@ -58,14 +59,14 @@ export function PetFields({ form, onChange }: FieldsProps) {
           label={t('newMember.targetWeightMinLabel')}
           placeholder={example(4.5)}
           value={form.leastWeight}
-          rule={FIGURE_RULES.targetWeight}
+          rule={FIGURE_RULES.weight}
           onChangeText={(leastWeight) => onChange({ leastWeight })}
         />
         <WeightField
           label={t('newMember.targetWeightMaxLabel')}
           placeholder={example(5.5)}
           value={form.greatestWeight}
-          rule={FIGURE_RULES.targetWeight}
+          rule={greatestWeightRule(form.leastWeight)}
           onChangeText={(greatestWeight) => onChange({ greatestWeight })}
         />
       </FieldPair>

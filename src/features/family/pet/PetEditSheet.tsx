@@ -19,7 +19,7 @@ import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { FamilyMember } from '@/domain/records/member';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { applyPetEdit, type PetEdit, petEditOf, targetWeightFault } from './petEdit';
+import { applyPetEdit, greatestWeightRule, type PetEdit, petEditOf, targetWeightFault } from './petEdit';
 
 interface PetEditSheetProps {
   pet: FamilyMember;
@@ -120,7 +120,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
           label={t('pet.editSheet.minWeightLabel')}
           placeholder="4.0"
           value={edit.leastWeight}
-          rule={FIGURE_RULES.targetWeight}
+          rule={FIGURE_RULES.weight}
           optional
           onChangeText={(leastWeight) => change({ leastWeight })}
           testID="pet-edit-min-weight"
@@ -129,7 +129,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
           label={t('pet.editSheet.maxWeightLabel')}
           placeholder="5.5"
           value={edit.greatestWeight}
-          rule={FIGURE_RULES.targetWeight}
+          rule={greatestWeightRule(edit.leastWeight)}
           optional
           onChangeText={(greatestWeight) => change({ greatestWeight })}
           testID="pet-edit-max-weight"

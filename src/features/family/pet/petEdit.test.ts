@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { FamilyMember, PetMeta } from '@/domain/records/member';
 import { aMember } from '../../../../tests/fixtures/smallFamily';
-import { applyPetEdit, type PetEdit, petEditOf } from './petEdit';
+import { applyPetEdit, type PetEdit, petEditOf, targetWeightFault } from './petEdit';
 
 const aPet = (petMeta: Partial<PetMeta> = {}, overrides: Partial<FamilyMember> = {}) =>
   aMember({
@@ -46,6 +46,15 @@ it.each([
 ])('reads a target typed as "%s" as %s', (leastWeight, expected) => {
   const { petMeta } = edited(aPet({ targetWeightMinKg: 3 }), { leastWeight });
   expect(petMeta?.targetWeightMinKg).toBe(expected);
+});
+
+it.each([
+  ['4', '5.5', null],
+  ['4,500', '4.5', null],
+  ['', '4', null],
+  ['5.5', '4', 'Enter a number, 5.5 or more'],
+])('a healthy weight from "%s" to "%s" kg: %s', (leastWeight, greatestWeight, fault) => {
+  expect(targetWeightFault({ leastWeight, greatestWeight })).toBe(fault);
 });
 
 it.each([

@@ -6,7 +6,12 @@ import {
   type PetSpeciesOption,
   resolvePetSpeciesIcon,
 } from '@/design/avatars/petSpecies';
-import { FIGURE_RULES, optionalFigureFault } from '@/domain/intakes/typedFigures';
+import {
+  FIGURE_RULES,
+  type FigureRule,
+  optionalFigureFault,
+  readFigure,
+} from '@/domain/intakes/typedFigures';
 import { firstLetters } from '@/domain/members/names';
 import type { FamilyMember } from '@/domain/records/member';
 import { numberOr } from '@/domain/records/storedNumbers';
@@ -89,9 +94,20 @@ export function applyPetEdit(pet: FamilyMember, edit: PetEdit, locale: LocaleCod
 }
 
 /** Says what is wrong with the bounds of a pet's weight, either of which may be left empty. */
-export function targetWeightFault(typed: Pick<PetEdit, 'leastWeight' | 'greatestWeight'>): string | null {
-  const faultOf = (text: string) => optionalFigureFault(text, FIGURE_RULES.targetWeight);
-  return faultOf(typed.leastWeight) ?? faultOf(typed.greatestWeight);
+export function targetWeightFault({
+  leastWeight,
+  greatestWeight,
+}: Pick<PetEdit, 'leastWeight' | 'greatestWeight'>): string | null {
+  return (
+    optionalFigureFault(leastWeight, FIGURE_RULES.weight) ??
+    optionalFigureFault(greatestWeight, greatestWeightRule(leastWeight))
+  );
+}
+
+/** No pet is healthy from 5.5 to 4 kg. */
+export function greatestWeightRule(leastWeight: string): FigureRule {
+  const { weight } = FIGURE_RULES;
+  return { ...weight, min: readFigure(leastWeight, weight) ?? weight.min };
 }
 
 /** "TS" for "Tom Sawyer", "TO" for "Tom". */

@@ -21,7 +21,7 @@ interface WeightsProps {
 }
 
 /** What the pet weighs, and whether that is as it should be. */
-export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: FamilyMember | undefined }) {
+export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: FamilyMember }) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   const weightKg = weights.at(-1)?.weightKg;
@@ -30,9 +30,9 @@ export function WeightSummary({ pet, weights, targets }: WeightsProps & { pet: F
   return (
     <Card tone="glass" testID="weight-summary" style={[styles.line, { gap: spacing.md }]}>
       <PetPortraitAvatar
-        name={pet?.name ?? t('common.pet')}
+        name={pet.name}
         source={resolveMemberAvatarSource(pet)}
-        hasUserPhoto={Boolean(pet?.avatarBase64)}
+        hasUserPhoto={Boolean(pet.avatarBase64)}
         size={PORTRAIT_SIZE}
       />
       <View style={styles.texts}>
