@@ -22,7 +22,8 @@ export function AdjustPanel({ doseUnit, rule, entry, onChange }: AdjustPanelProp
     <Card style={{ gap: spacing.lg }}>
       <TimePickerField
         label={t('intakeDetail.actualTimeLabel')}
-        placeholder="09:00"
+        // The picker starts at the intake's own time.
+        placeholder={entry.otherTime}
         testID="intake-taken-time-btn"
         value={entry.takenAt}
         onChange={(takenAt) => onChange({ takenAt })}
