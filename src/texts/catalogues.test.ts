@@ -16,7 +16,7 @@ const KEY_COUNTS = {
   ui: 196,
   auth: 249,
   today: 264,
-  cabinet: 589,
+  cabinet: 590,
   family: 428,
   profile: 397,
 };

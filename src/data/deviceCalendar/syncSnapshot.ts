@@ -9,9 +9,9 @@ import { followRecords, readWrittenEvents } from './writtenEvents';
 /** The later ones follow with later runs. */
 const MOST_INTAKES = 14;
 
+/** `followed` counts the events that were moved, renamed or deleted. */
 export type SnapshotSync =
-  | { ok: true; created: number /** Moved, renamed or deleted. */; followed: number }
-  | { ok: false; created: 0; reason: 'permission' };
+  { ok: true; created: number; followed: number } | { ok: false; created: 0; reason: 'permission' };
 
 /**
  * Writes the coming care events and the next intakes into the device's calendar, and lets what a former run wrote follow

@@ -62,6 +62,6 @@ export async function followRecords(
 /** A care event is known by itself, an intake by its course. */
 function isKnown(reference: string, { careEvents, medications }: AppSnapshot): boolean {
   const id = reference.slice(reference.indexOf(':') + 1);
-  const courseId = readSlotId(id)?.medicationId;
-  return [...careEvents, ...medications].some((record) => record.id === id || record.id === courseId);
+  const recordId = readSlotId(id)?.medicationId ?? id;
+  return [...careEvents, ...medications].some((record) => record.id === recordId);
 }
