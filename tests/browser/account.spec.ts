@@ -1,6 +1,7 @@
 import { type BrowserContext, expect, type Locator, type Page } from '@playwright/test';
 import { aMedicine, aSnapshot } from '../fixtures/smallFamily';
 import { test } from './accountServer';
+import { CONTENTS_OFFSET, flipBit } from './flipBit';
 import { openFamily } from './openFamily';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -229,16 +230,17 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
   await expect(message(page, 'This device already has local items')).toBeVisible();
   const saved = page.waitForEvent('download');
   await button(page, 'Save backup').click();
-  const backup = await (await saved).createReadStream();
-  const text = (await backup.toArray()).join('');
+  const backup = await (await saved).path();
 
   await signInByCode(page, 'keeper@example.org', server.codeFor);
-  await isSignedIn(page);
+  // The way to Today would overtake the next address.
+  await expect(page).toHaveURL(/\/today$/);
   await page.goto('/profile/security');
   await page.getByTestId('account-restore').click();
-  await page.getByTestId('account-backup-text').fill(text);
   await context.setOffline(true);
-  await page.getByTestId('account-restore-btn').click();
+  const choice = page.waitForEvent('filechooser');
+  await button(page, 'Choose the backup file').click();
+  await (await choice).setFiles(backup);
   await expect(page.getByTestId('account-backup-text')).toBeHidden();
 
   const signOut = async () => {
@@ -262,4 +264,20 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
   await expect(page.getByTestId('auth-email-input')).toBeVisible();
   expect(JSON.stringify(server.data)).not.toContain('keeper@example.org');
   expect(JSON.stringify(server.data)).not.toContain('Aspirin');
+});
+
+test('what a device can no longer read comes back from the account', async ({ page, server }) => {
+  await page.goto('/');
+  await signInByCode(page, 'damaged@example.org', server.codeFor);
+  await isSignedIn(page);
+  await page.evaluate(
+    (medicine) => window.kalvioTest?.store.getState().upsertCabinetMedicine(medicine),
+    aMedicine({ name: 'Aspirin' }),
+  );
+  await expect.poll(() => JSON.stringify(server.data)).toContain('Aspirin');
+
+  await flipBit(page, 'kalvio_v2_enc.db', CONTENTS_OFFSET + 500);
+  await page.goto('/cabinet');
+  await button(page, 'Begin anew').click();
+  await expect(page.getByText('Aspirin')).toBeVisible();
 });

@@ -34,24 +34,24 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
   /** Open, or being opened. */
   let current: Promise<DatabaseConnection> | null = null;
 
+  function hold(opening: Promise<DatabaseConnection>): Promise<DatabaseConnection> {
+    current = opening.catch((error) => {
+      current = null;
+      throw error;
+    });
+    return current;
+  }
+
   return {
     async getDb() {
       while (pendingWipes > 0) await wipes.settled();
-      current ??= open(keys).catch((error) => {
-        current = null;
-        throw error;
-      });
-      return current;
+      return current ?? hold(open(keys));
     },
 
     async beginAnew() {
       const unreadable = await current?.catch(() => null);
       await unreadable?.close().catch(() => {});
-      current = open(keys, true);
-      await current.catch((error) => {
-        current = null;
-        throw error;
-      });
+      await hold(open(keys, true));
     },
 
     async wipe(beforeClosing) {
@@ -63,7 +63,7 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
           await beforeClosing(connection).catch(() => {});
           await connection.close().catch(() => {});
         }
-        await deleteEverything(keys);
+        await deleteEverything(keys).catch(() => {});
         pendingWipes -= 1;
       });
     },
