@@ -17,12 +17,6 @@ export interface StockForecast {
   endDateOffsetDays: number;
 }
 
-/** Another daily rate, which holds from a day to come on. */
-export interface RateChange {
-  inDays: number;
-  perDay: number;
-}
-
 /**
  * Gives the stock units that a schedule uses a day in the long run, at the course's base dose: titration,
  * the number of cycles and the course's dates don't count. As-needed courses have no rate (null), nor have
@@ -58,33 +52,20 @@ export function computeDailyConsumption(
 export function computeStockForecast(
   units: number,
   dailyRate: number | null | undefined,
-  changes?: readonly RateChange[],
 ): StockForecast | null {
-  const days = daysOfStock(units, dailyRate, changes);
+  const days = daysOfStock(units, dailyRate);
   return days && { exactDays: days.exact, endDateOffsetDays: days.exact < 1 ? 0 : days.begun };
 }
 
-/**
- * Gives the days that a stock lasts: with one decimal, those it covers in full, and those it reaches into. The changes
- * of the rate stand in the order of their days.
- */
+/** Gives the days that a stock lasts: with one decimal, those it covers in full, and those it reaches into. */
 export function daysOfStock(
   units: number,
   dailyRate: number | null | undefined,
-  changes: readonly RateChange[] = [],
 ): { exact: number; whole: number; begun: number } | null {
-  const rateToday = positiveOr(dailyRate, null);
-  if (rateToday === null) return null;
-  let left = positiveOr(units, 0);
-  let current: RateChange = { inDays: 0, perDay: rateToday };
-  for (const change of changes) {
-    const used = current.perDay * (change.inDays - current.inDays);
-    if (used >= left) break;
-    left -= used;
-    current = change;
-  }
+  const perDay = positiveOr(dailyRate, null);
+  if (perDay === null) return null;
   // Unrounded, 0.3 ml at 0.1 a day fall just short of three days.
-  const days = roundToDecimals(current.inDays + left / (current.perDay || rateToday), 6);
+  const days = roundToDecimals(positiveOr(units, 0) / perDay, 6);
   return { exact: roundToDecimals(days, 1), whole: Math.floor(days), begun: Math.ceil(days) };
 }
 

@@ -72,31 +72,19 @@ test('a course draws on its medicine up to its last day, whether or not it is th
   ]);
 });
 
-test('a stock lasts as long as the doses of the days to come let it', () => {
-  const lastsOn = (today: string, remainingUnits: number, course: Partial<Course>) => {
-    const stock = isCabinetMedicineLowStock(
-      aMedicine({ remainingUnits }),
-      [aCourse(course)],
-      null,
-      null,
-      today,
-    );
-    return [stock.totalDaily, stock.daysLeft];
-  };
+test('the days that a stock lasts are reckoned at the dose in force', () => {
+  const lastsOn = (today: string, course: Partial<Course>) =>
+    isCabinetMedicineLowStock(aMedicine({ remainingUnits: 54 }), [aCourse(course)], null, null, today)
+      .daysLeft;
   const { schedule } = aCourse();
-  const stage = { durationValue: 7, isCycles: false };
+  const stage = { durationValue: 14, isCycles: false };
   const titrationSteps = [25, 50, 100, 200].map((doseAmount) => ({ ...stage, doseAmount }));
   const lamotrigine = { doseAmount: 25, doseUnit: 'MG', schedule: { ...schedule, titrationSteps } } as const;
-  expect(lastsOn('2025-03-03', 54, lamotrigine)).toEqual([1, 21]);
-  expect(lastsOn('2025-03-17', 54, lamotrigine)).toEqual([4, 10]);
-  expect(lastsOn('2025-03-24', 54, lamotrigine)).toEqual([8, 6]);
-  expect(lastsOn('2025-06-01', 54, lamotrigine)).toEqual([8, 6]);
+  const days = ['2025-03-03', '2025-03-17', '2025-03-31', '2025-04-14', '2025-06-01'];
+  expect(days.map((today) => lastsOn(today, lamotrigine))).toEqual([54, 27, 13, 6, 6]);
 
-  const pendingUpdate = { effectiveDateIso: '2025-03-06', doseAmount: 2, unitsPerIntake: 2, schedule };
-  expect(lastsOn('2025-03-03', 10, { pendingUpdate })).toEqual([1, 6]);
-  expect(lastsOn('2025-03-06', 10, { pendingUpdate })).toEqual([2, 5]);
-  expect(lastsOn('2025-03-03', 10, { startDateIso: '2025-03-08' })).toEqual([1, 15]);
-  expect(lastsOn('2025-03-03', 0, { startDateIso: '2025-03-08' })).toEqual([1, 0]);
+  const pendingUpdate = { effectiveDateIso: '2025-03-17', doseAmount: 2, unitsPerIntake: 2, schedule };
+  expect(days.slice(0, 2).map((today) => lastsOn(today, { pendingUpdate }))).toEqual([54, 27]);
 });
 
 test('courses without a link get one by name, archived ones don’t', () => {

@@ -7,16 +7,17 @@ import type { FamilyMember } from '../records/member';
 import { DEFAULT_FAMILY_SETTINGS, type FamilySettings } from '../records/settings';
 import { recordsOf } from '../records/storedLists';
 import { numberOr, positiveOr } from '../records/storedNumbers';
+import { resolveCourseForDate } from '../schedule/courseForDate';
+import { effectiveDoseForDate, effectiveUnitsForDate } from '../schedule/doses';
 import { batchesOf, isWholePackMedicine } from './batches';
-import { daysOfStock, type RateChange } from './consumption';
+import { computeDailyConsumption, daysOfStock } from './consumption';
 import { doesCourseNameMatchCabinet } from './courseNames';
-import { findRateChanges, getCourseDailyConsumptionRate } from './dailyUse';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
 import { doStockUnitsAgree, drawingOn } from './stockUnit';
 
-export { doesCourseNameMatchCabinet, getCourseDailyConsumptionRate };
+export { doesCourseNameMatchCabinet };
 
 /** What a medicine's link is found by: a course, or one that is still being entered. */
 export type LinkableCourse = Pick<Course, 'name' | 'memberId' | 'form' | 'doseUnit'> &
@@ -34,8 +35,6 @@ export interface LowStockAssessment {
   exactDaysLeft: number | null;
   /** At the doses in force today. */
   totalDaily: number;
-  /** What becomes of it. */
-  rateChanges: readonly RateChange[];
   thresholdUnits: number;
   /** Consumers, as-needed ones included. */
   activeCoursesCount: number;
@@ -70,6 +69,15 @@ export function findLinkedActiveCourses(
         : isLinkedByName(course, medicine)) &&
       canMemberUseCabinetMedicine(medicine, course.memberId),
   );
+}
+
+/** Gives the stock units that the course uses a day in the long run, at the dose in force on the date. */
+export function getCourseDailyConsumptionRate(stored: Course, dateIso: string = todayIso()): number {
+  const course = resolveCourseForDate(stored, dateIso);
+  if (course.schedule?.kind === 'PRN') return 0;
+  const units = effectiveUnitsForDate(course, dateIso);
+  const computed = computeDailyConsumption(course.schedule, units, effectiveDoseForDate(course, dateIso));
+  return positiveOr(computed, null) ?? positiveOr(course.dailyConsumption, 0);
 }
 
 /**
@@ -215,12 +223,8 @@ export function isCabinetMedicineLowStock(
     consumers.reduce((sum, consumer) => sum + consumer.dailyConsumption, 0),
     4,
   );
-  const drawing = courses
-    .filter(({ id }) => consumers.some(({ courseId }) => courseId === id))
-    .map((course) => drawingOn(course, medicine));
-  const rateChanges = findRateChanges(drawing, totalDaily, today);
   const remainingUnits = getEffectiveCabinetRemaining(medicine);
-  const days = daysOfStock(remainingUnits, totalDaily, rateChanges);
+  const days = daysOfStock(remainingUnits, totalDaily);
   const lastsFewDays = days !== null && days.whole <= fewDays;
   const assessment = {
     isLow: remainingUnits <= thresholdUnits || lastsFewDays,
@@ -228,7 +232,6 @@ export function isCabinetMedicineLowStock(
     daysLeft: days?.whole ?? null,
     exactDaysLeft: days?.exact ?? null,
     totalDaily,
-    rateChanges,
     thresholdUnits,
     activeCoursesCount: consumers.length,
   };

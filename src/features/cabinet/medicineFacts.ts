@@ -37,7 +37,7 @@ export function factsOf(
     medicine,
     consumers: getCabinetActiveConsumers(medicine, medications, members, today),
     stock,
-    forecast: computeStockForecast(stock.remainingUnits, stock.totalDaily, stock.rateChanges),
+    forecast: computeStockForecast(stock.remainingUnits, stock.totalDaily),
     isExpired: warnings.includes('EXPIRED') || warnings.includes('OPENED_EXPIRED'),
     isExpiring: warnings.includes('EXPIRING_SOON'),
   };

@@ -1,7 +1,6 @@
 import { daysOfStock } from '@/domain/cabinet/consumption';
 import { courseStock } from '@/domain/cabinet/courseStock';
-import { findRateChanges, getCourseDailyConsumptionRate } from '@/domain/cabinet/dailyUse';
-import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { findLinkedCabinetMedicine, getCourseDailyConsumptionRate } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
 import { extractTimeHHmm } from '@/domain/intakes/prn';
 import { takenAtOf } from '@/domain/intakes/takenTime';
@@ -24,11 +23,10 @@ export function stockOf(course: Course, medicines: readonly CabinetMedicine[]): 
   const stock = courseStock(course, medicines);
   if (!stock) return null;
   const drawing = drawingOn(course, findLinkedCabinetMedicine(medicines, course));
-  const perDay = getCourseDailyConsumptionRate(drawing);
   return {
     amount: stock.units,
     unit: stock.unit,
-    days: daysOfStock(stock.units, perDay, findRateChanges([drawing], perDay))?.whole ?? null,
+    days: daysOfStock(stock.units, getCourseDailyConsumptionRate(drawing))?.whole ?? null,
   };
 }
 

@@ -1,4 +1,9 @@
-import { getCabinetActiveConsumers, isCabinetMedicineLowStock } from '@/domain/cabinet/links';
+import { daysBetween } from '@/core/dates';
+import {
+  type CabinetConsumer,
+  getCabinetActiveConsumers,
+  isCabinetMedicineLowStock,
+} from '@/domain/cabinet/links';
 import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
@@ -23,17 +28,29 @@ export function findLowStockMedicine(
   for (const cab of medicines) {
     if (cab.isArchived || !canViewerSeeCabinetMedicine(viewer, cab)) continue;
     const stock = isCabinetMedicineLowStock(cab, courses, familySettings, members, today);
-    const days = stock.exactDaysLeft ?? DAYS_AS_NEEDED;
-    if (!stock.isLow || days >= fewestDays) continue;
-    const [consumer] = getCabinetActiveConsumers(cab, courses, members, today);
-    if (!consumer) continue;
+    if (!stock.isLow) continue;
+    const consumers = getCabinetActiveConsumers(cab, courses, members, today);
+    const days = daysUntilFirstUse(consumers, courses, today) + (stock.exactDaysLeft ?? DAYS_AS_NEEDED);
+    if (days >= fewestDays) continue;
     fewestDays = days;
     first = {
       cab,
       rem: stock.remainingUnits,
-      owner: members.find((member) => member.id === consumer.memberId),
+      owner: members.find((member) => member.id === consumers[0].memberId),
       daysLeft: stock.daysLeft,
     };
   }
   return first;
+}
+
+/** A course that is still to begin needs nothing before. What nobody takes is never used. */
+function daysUntilFirstUse(
+  consumers: readonly CabinetConsumer[],
+  courses: readonly Course[],
+  today: string,
+): number {
+  const startOf = ({ courseId }: CabinetConsumer) => courses.find(({ id }) => id === courseId)?.startDateIso;
+  return Math.min(
+    ...consumers.map((consumer) => Math.max(0, daysBetween(today, startOf(consumer) ?? today))),
+  );
 }
