@@ -126,6 +126,7 @@ export interface IntakeSlot {
   /** "HH:mm" despite its name: the time of day at which it was taken. */
   takenAtIso?: string | null;
   markedByMemberId?: string | null;
+  /** What was taken, or what was planned on a day before the course's doses were changed. */
   actualDoseAmount?: number | null;
   deductedBatchId?: string | null;
   skipReason?: SkipReason | null;

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { addDays, todayIso } from '@/core/dates';
 import { syncI18nLocale } from '@/core/texts';
 import type { Course } from '@/domain/records/course';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -54,6 +55,18 @@ it('the page of a course saves what was typed there, with the times that the edi
   fireEvent.click(screen.getByRole('button', { name: 'Save' }));
   await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Apply to future' })));
   expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 2, schedule }), undefined);
+});
+
+it('a further change that is planned goes on from the one before', async () => {
+  route.id = aCourse().id;
+  const { schedule, unitsPerIntake } = aCourse();
+  const effectiveDateIso = addDays(todayIso(), 5);
+  const pendingUpdate = { effectiveDateIso, doseAmount: 5, unitsPerIntake, schedule };
+  store(aCourse({ pendingUpdate }));
+  open(<CourseDetailScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: 'From date' }));
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Apply from/ })));
+  expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 5 }), { effectiveDateIso });
 });
 
 it('an intake is taken with the dose that the editor has set', async () => {

@@ -82,10 +82,7 @@ export function extendSnapshotRollingSlots(
   }
   const left =
     dropped.size > 0 ? snapshot.intakeSlots.filter((slot) => !dropped.has(slot)) : snapshot.intakeSlots;
-  const kept =
-    promotedCount > 0
-      ? left.map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId)))
-      : left;
+  const slots = [...left, ...added];
   return {
     snapshot: {
       ...snapshot,
@@ -94,7 +91,10 @@ export function extendSnapshotRollingSlots(
         changedCourseIds.length > 0
           ? reconcileCabinetActiveConsumers(snapshot.cabinetMedicines, medications)
           : snapshot.cabinetMedicines,
-      intakeSlots: [...kept, ...added],
+      intakeSlots:
+        promotedCount > 0
+          ? slots.map((slot) => withFormerDose(slot, beforePromotion.get(slot.medicationId)))
+          : slots,
     },
     ...counts,
     changedCourseIds,
