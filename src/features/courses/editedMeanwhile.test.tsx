@@ -57,10 +57,10 @@ it('the page of a course saves what was typed there, with the times that the edi
   expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 2, schedule }), undefined);
 });
 
-it('a further change that is planned goes on from the one before', async () => {
+it('a further change that is planned joins the one before', async () => {
   route.id = aCourse().id;
   const { schedule, unitsPerIntake } = aCourse();
-  const effectiveDateIso = addDays(todayIso(), 5);
+  const effectiveDateIso = addDays(todayIso(), 9);
   const pendingUpdate = { effectiveDateIso, doseAmount: 5, unitsPerIntake, schedule };
   store(aCourse({ pendingUpdate }));
   open(<CourseDetailScreen />);

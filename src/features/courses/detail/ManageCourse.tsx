@@ -40,7 +40,10 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
     setEditedRows(storedRows);
     setTyped(({ rows: _, ...others }) => others);
   }
-  const [effectiveDateIso, setEffectiveDateIso] = useState(() => addDays(todayIso(), DAYS_UNTIL_CHANGE));
+  // There is one planned change to a course: on its day a further one joins it.
+  const [effectiveDateIso, setEffectiveDateIso] = useState(
+    () => course.pendingUpdate?.effectiveDateIso || addDays(todayIso(), DAYS_UNTIL_CHANGE),
+  );
   const [autoResumeDateIso, setAutoResumeDateIso] = useState(course.autoResumeDateIso ?? '');
   const [asks, setAsks] = useState<'scope' | 'delete' | null>(null);
   const { save } = useSaving(t('wizard.errors.saveFailed'));
