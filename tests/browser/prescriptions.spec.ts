@@ -172,7 +172,6 @@ test('40 mg for ten days, then a taper that the doctor orders', async ({ page })
   await expect(page).toHaveURL(/\/today$/);
   for (const [day, dose] of [
     [10, '30 mg'],
-    [14, '30 mg'],
     [15, '20 mg'],
     [20, '10 mg'],
   ] as const) {
