@@ -37,14 +37,14 @@ function changesBetween(former: Course, next: Course): { doses: boolean; times: 
     return JSON.stringify([doseAmount, Object.values(slotDoses).sort(), titrationSteps]);
   };
   const timesOf = ({ schedule, startDateIso }: Course) => {
-    const fields = Object.entries(schedule).filter(([field]) => !(field in ownDosesOf(schedule)));
+    const fields = Object.entries({ ...schedule }).filter(([field]) => !(field in ownDosesOf(schedule)));
     return JSON.stringify([startDateIso, fields.sort()]);
   };
   return { doses: dosesOf(former) !== dosesOf(next), times: timesOf(former) !== timesOf(next) };
 }
 
 function withDosesOf(timed: ScheduleConfig, dosed: ScheduleConfig): ScheduleConfig | null {
-  if (timed.kind !== 'DAILY' && timed.kind !== 'COURSE') return timed;
+  if (timed?.kind !== 'DAILY' && timed?.kind !== 'COURSE') return timed;
   const own = ownDosesOf(dosed);
   const hasLostTime = Object.keys(own.slotDoses ?? {}).some((time) => !timed.times.includes(time));
   return hasLostTime ? null : { ...timed, ...own };
@@ -52,6 +52,6 @@ function withDosesOf(timed: ScheduleConfig, dosed: ScheduleConfig): ScheduleConf
 
 /** Stages, and doses by time of day. */
 function ownDosesOf(schedule: ScheduleConfig): { slotDoses?: SlotDoses; titrationSteps: TitrationStep[] } {
-  const own = schedule.kind === 'DAILY' || schedule.kind === 'COURSE' ? schedule : undefined;
+  const own = schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? schedule : undefined;
   return { slotDoses: own?.slotDoses, titrationSteps: recordsOf(own?.titrationSteps) };
 }
