@@ -2,11 +2,14 @@
  * What browser tests need and people cannot do. It exists only in a test build: elsewhere the condition below is
  * false when the app is built, and the minifier drops what it guards.
  */
+import { parseJson } from '@/core/parseJson';
 import { localStorageAdapter } from '@/data/localDatabase/localStorageAdapter';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissionDefaults';
+import { PAGE_ALARMS_ITEM } from '@/platform/nativeModules/browserAlarm/alarmStore';
 import { emitNativeEvent } from '@/platform/nativeModules/browserEvents';
+import { secureStore } from '@/platform/secureStore';
 import { LOCAL_ACCOUNT_KEY } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
@@ -22,6 +25,12 @@ function createTestHook() {
       const state = { snapshot, serverVersion: 0, lastSyncedMs: null };
       await localStorageAdapter.saveAccountState(LOCAL_ACCOUNT_KEY, state);
       await secureSessionStorage.savePreference(PERMISSIONS_SETUP_PREF_KEY, 'done');
+    },
+
+    /** Tells whether the page has been handed alarms. Until then a clock that leaps ahead leaves them silent. */
+    async hasAlarms(): Promise<boolean> {
+      const state = parseJson<{ alarms?: unknown[] }>(await secureStore.get(PAGE_ALARMS_ITEM));
+      return Boolean(state?.alarms?.length);
     },
 
     /** Sends an event as the phone's modules do: `emit('KalvioIntakeDue', { slotId, … })`. */

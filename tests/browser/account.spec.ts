@@ -5,6 +5,9 @@ import { CONTENTS_OFFSET, flipBit } from './flipBit';
 import { openFamily } from './openFamily';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** Not the one that opened it, which may bear the same name. */
+const inDialog = (page: Page, name: string) =>
+  page.getByRole('dialog').getByRole('button', { name, exact: true });
 const message = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text });
 
 /** Does what opens the provider's page, and answers what the page asks. */
@@ -25,8 +28,13 @@ async function signInByCode(page: Page, email: string, codeFor: (email: string) 
   await page.getByTestId('auth-verify-otp-btn').click();
 }
 
-const isSignedIn = (page: Page) =>
-  expect.poll(() => page.evaluate(() => window.kalvioTest?.store.getState().authMode)).toBe('authenticated');
+async function isSignedIn(page: Page): Promise<void> {
+  await expect
+    .poll(() => page.evaluate(() => window.kalvioTest?.store.getState().authMode))
+    .toBe('authenticated');
+  // Left before, the app would still go back from the welcome screen, away from the address that is opened next.
+  await expect(page).toHaveURL(/\/(today|permissions-setup)$/);
+}
 
 /** A device that keeps passkeys, and whose user always agrees. */
 async function addPasskeyDevice(context: BrowserContext, page: Page): Promise<void> {
@@ -143,7 +151,7 @@ test('an account made at a provider gets an address and a passkey, which leads i
   await expect(page.getByText('Lost phone')).toBeHidden();
 
   await page.getByTestId('account-sign-out').click();
-  await button(page, 'Sign out').last().click();
+  await inDialog(page, 'Sign out').click();
   await page.getByTestId('auth-passkey-btn').click();
   await isSignedIn(page);
   await page.goto('/profile/security');
@@ -245,11 +253,11 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
 
   const signOut = async () => {
     await page.getByTestId('account-sign-out').click();
-    await button(page, 'Sign out').last().click();
+    await inDialog(page, 'Sign out').click();
   };
   await signOut();
   await expect(page.getByText('Some changes are not saved to the cloud')).toBeVisible();
-  await button(page, 'Cancel').last().click();
+  await inDialog(page, 'Cancel').click();
   await context.setOffline(false);
   await signOut();
 

@@ -18,7 +18,7 @@ async function openAt(page: Page, time: string): Promise<void> {
   });
   await page.evaluate((snapshot) => window.kalvioTest?.saveFamily(snapshot), family);
   await page.reload();
-  await page.waitForFunction(() => window.kalvioTest?.store.getState().initialized);
+  await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
 }
 
 const shownNotifications = (page: Page) =>
@@ -29,13 +29,15 @@ const shownNotifications = (page: Page) =>
 
 test('an intake rings at its time, and is quiet once it is taken', async ({ page, context, baseURL }) => {
   await context.grantPermissions(['notifications'], { origin: baseURL });
-  await openAt(page, '07:58:00');
+  await openAt(page, '07:50:00');
   const banner = page.getByTestId('live-intake-banner-card');
 
-  await page.clock.runFor('01:30');
+  // However long the start took.
+  await page.clock.pauseAt(new Date(`${TODAY}T07:59:30+03:00`));
   await expect(banner).toBeHidden();
   // Before the app's own look at the clock, which comes in the twelfth second of a minute.
   await page.clock.runFor('00:35');
+  await page.clock.resume();
   await expect(banner).toContainText('Paracetamol');
   await expect.poll(() => shownNotifications(page)).toEqual(['Kalvio · Dose time']);
 
@@ -56,7 +58,7 @@ test('of two medicines due together, a double press takes one and the other foll
     lastActiveDateIso: TODAY,
   });
   await openFamily(page, family, { at: `${TODAY}T07:58:00` });
-  await page.waitForFunction(() => window.kalvioTest?.store.getState().permissionHealth);
+  await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
   const banner = page.getByTestId('live-intake-banner-card');
   const taken = () =>
     page.evaluate(

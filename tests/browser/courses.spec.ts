@@ -177,7 +177,7 @@ test('deleting a course leaves its page, which never says that the course is not
   await page.getByText('Open course →').click();
   await page.getByTestId('course-delete-btn').click();
   const notFound = page.getByText('Course not found').waitFor({ timeout: 3000 });
-  await button(page, 'Delete course').last().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete course' }).click();
   await expect(page.getByText('Course "Ibuprofen" deleted')).toBeVisible();
   await expect(page.getByText('Intake record not found')).toBeVisible();
   await expect(notFound).rejects.toThrow();

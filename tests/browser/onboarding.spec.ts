@@ -92,6 +92,7 @@ for (const { language, changes, viewport } of [
     });
     const banner = page.getByTestId('live-intake-banner-card');
     await expect(banner).toBeHidden();
+    await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
     await page.clock.runFor('15:05');
     await expect(banner).toContainText('Vitamin D3');
     await expect(banner).toContainText('Mary');

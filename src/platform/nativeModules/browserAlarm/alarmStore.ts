@@ -1,7 +1,7 @@
 import type { SecureStore } from '../../secureStore/types';
 import { type AlarmState, EMPTY_STATE } from './alarmRecords';
 
-const ITEM = 'kalvio-page-alarms';
+export const PAGE_ALARMS_ITEM = 'kalvio-page-alarms';
 
 export interface AlarmStore {
   /** Runs `task` on the present state, with no other page in between, and keeps the state that it answers. */
@@ -17,7 +17,7 @@ export function createAlarmStore(storage: SecureStore): AlarmStore {
   async function read(): Promise<AlarmState> {
     if (!isStored) return latest;
     try {
-      const stored = await storage.get(ITEM);
+      const stored = await storage.get(PAGE_ALARMS_ITEM);
       return stored ? { ...EMPTY_STATE, ...JSON.parse(stored) } : latest;
     } catch {
       return latest;
@@ -31,7 +31,7 @@ export function createAlarmStore(storage: SecureStore): AlarmStore {
         const answer = task(present);
         latest = answer.state;
         if (answer.state !== present) {
-          isStored = await storage.set(ITEM, JSON.stringify(answer.state)).then(
+          isStored = await storage.set(PAGE_ALARMS_ITEM, JSON.stringify(answer.state)).then(
             () => true,
             () => false,
           );
@@ -45,7 +45,7 @@ let lastTurn: Promise<unknown> = Promise.resolve();
 
 /** One at a time among all pages of the app, or within this one where the browser knows no locks. */
 function inTurn<Answer>(task: () => Promise<Answer>): Promise<Answer> {
-  if (globalThis.navigator?.locks) return navigator.locks.request(ITEM, task);
+  if (globalThis.navigator?.locks) return navigator.locks.request(PAGE_ALARMS_ITEM, task);
   const turn = lastTurn.then(task);
   lastTurn = turn.catch(() => {});
   return turn;
