@@ -71,3 +71,15 @@ it('knows the rest of a press on something that it does not guard', () => {
   guard.noteStart({ at: 150, place });
   expect(guard.accepts()).toBe(false);
 });
+
+it.each([true, false])('lets what a double press has started go on later (%s)', (isGuarded) => {
+  const guard = createPressGuard();
+  const accepted: boolean[] = [];
+  for (const at of [0, 150]) {
+    guard.noteStart({ at, place: { x: 0, y: 0 } });
+    // The second half falls on the button while it is disabled.
+    if (isGuarded && at === 0) accepted.push(guard.accepts());
+    guard.noteEnd();
+  }
+  expect([...accepted, guard.accepts()]).not.toContain(false);
+});

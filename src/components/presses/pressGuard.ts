@@ -22,24 +22,33 @@ const FINGER_WIDTH = 28;
 export function createPressGuard(now: () => number = () => performance.now()) {
   let last: Press | null = null;
   let isRest = false;
-  let isNoted = false;
-
-  function noteStart(press: Press): void {
-    isRest = press.isRest ?? (last !== null && isRestOf(last, press));
-    last = press;
-    isNoted = true;
-  }
+  let isUnderWay = false;
+  let lastUnseenAt = Number.NEGATIVE_INFINITY;
 
   return {
     /** Called when a press begins, whatever it falls on. */
-    noteStart,
+    noteStart(press: Press): void {
+      isRest = press.isRest ?? (last !== null && isRestOf(last, press));
+      last = press;
+      isUnderWay = true;
+    },
+
+    /** Called when it has been handled. What it has started may ask later, and is no press. */
+    noteEnd(): void {
+      isUnderWay = false;
+    },
 
     /** False for a press that must not count. */
     accepts(): boolean {
-      // Not every press is seen to begin: a screen reader's is not.
-      if (!isNoted) noteStart({ at: now() });
-      isNoted = false;
-      return !isRest;
+      if (isUnderWay) {
+        isUnderWay = false;
+        return !isRest;
+      }
+      // A screen reader's press is not seen to begin.
+      const at = now();
+      const counts = at - lastUnseenAt >= DOUBLE_PRESS_MS;
+      lastUnseenAt = at;
+      return counts;
     },
 
     /** Tells whether the press that is being handled is the rest of the one before. */

@@ -9,6 +9,7 @@ const guard = createPressGuard();
 
 /** Tells when and where a press begins, so that quick presses at different places count each. */
 export const notePressStart = guard.noteStart;
+export const notePressEnd = guard.noteEnd;
 
 /** Tells whether the press that is being handled is the second half of a double one. */
 export const isSecondHalf = guard.isHandlingRest;

@@ -1,9 +1,9 @@
 import type { GestureResponderEvent, ViewProps } from 'react-native';
-import { notePressStart } from './pressOnce';
+import { notePressEnd, notePressStart } from './pressOnce';
 
 /** Props for the view around the whole app: `pressOnce` learns from it where a press begins. */
 export function useWatchedPresses(): ViewProps {
-  return { onStartShouldSetResponderCapture: watch };
+  return { onStartShouldSetResponderCapture: watch, onTouchEnd: notePressEnd };
 }
 
 /** Looks on only: the press goes to whatever lies below. */

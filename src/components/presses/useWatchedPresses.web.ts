@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { ViewProps } from 'react-native';
-import { notePressStart } from './pressOnce';
+import { notePressEnd, notePressStart } from './pressOnce';
 
 /** A browser sees each press as a click. */
 export function useWatchedPresses(): ViewProps {
@@ -14,6 +14,8 @@ export function useWatchedPresses(): ViewProps {
 function watch({ timeStamp: at, clientX: x, clientY: y, detail: count, pointerType }: PointerEvent): void {
   if (count === 0) notePressStart({ at });
   else notePressStart({ at, place: { x, y }, isRest: restByCount(count, pointerType) });
+  // Once the click has reached what it is meant for.
+  setTimeout(notePressEnd);
 }
 
 /**
