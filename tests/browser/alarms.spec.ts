@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
-import { openFamily } from './openFamily';
+import { hasAlarms, openFamily } from './openFamily';
 import { test } from './test';
 
 const TODAY = '2026-03-10';
@@ -18,7 +18,7 @@ async function openAt(page: Page, time: string): Promise<void> {
   });
   await page.evaluate((snapshot) => window.kalvioTest?.saveFamily(snapshot), family);
   await page.reload();
-  await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
+  await hasAlarms(page);
 }
 
 const shownNotifications = (page: Page) =>
@@ -58,7 +58,7 @@ test('of two medicines due together, a double press takes one and the other foll
     lastActiveDateIso: TODAY,
   });
   await openFamily(page, family, { at: `${TODAY}T07:58:00` });
-  await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
+  await hasAlarms(page);
   const banner = page.getByTestId('live-intake-banner-card');
   const taken = () =>
     page.evaluate(

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, type Page } from '@playwright/test';
+import { hasAlarms } from './openFamily';
 import { test } from './test';
 
 const MORNING = new Date('2026-03-10T07:50:00+03:00');
@@ -92,7 +93,7 @@ for (const { language, changes, viewport } of [
     });
     const banner = page.getByTestId('live-intake-banner-card');
     await expect(banner).toBeHidden();
-    await page.waitForFunction(() => window.kalvioTest?.hasAlarms());
+    await hasAlarms(page);
     await page.clock.runFor('15:05');
     await expect(banner).toContainText('Vitamin D3');
     await expect(banner).toContainText('Mary');

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { AppSnapshot } from '../../src/domain/records/snapshot';
 
 interface OpenOptions {
@@ -15,3 +15,7 @@ export async function openFamily(page: Page, family: AppSnapshot, { at, path = '
   await page.evaluate((snapshot) => window.kalvioTest?.saveFamily(snapshot), family);
   await page.goto(path);
 }
+
+/** Waits until the page has its alarms. A clock that leaps ahead before has nothing to ring. */
+export const hasAlarms = (page: Page) =>
+  expect.poll(() => page.evaluate(() => window.kalvioTest?.hasAlarms())).toBe(true);
