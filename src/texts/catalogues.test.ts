@@ -14,7 +14,7 @@ const KEY_COUNTS = {
   safety: 251,
   report: 332,
   ui: 196,
-  auth: 249,
+  auth: 251,
   today: 264,
   cabinet: 590,
   family: 428,

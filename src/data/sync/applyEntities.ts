@@ -21,6 +21,19 @@ export function joinTombstones(first: TombstonesByType, second: TombstonesByType
   return joined;
 }
 
+/** The deletions in the private half of which this device has not known yet. */
+export function unheardPrivateTombstones(
+  entities: readonly DeltaEntity[],
+  { entityVersions }: DeltaSyncMeta,
+): TombstonesByType {
+  const tombstones = new Map<string, Set<string>>();
+  for (const { entityType, entityId, entityVersion, deleted } of entities) {
+    const known = entityVersions[deltaEntityKey('private', entityType, entityId)] ?? 0;
+    if (deleted && entityVersion > known) addTo(tombstones, entityType, entityId);
+  }
+  return tombstones;
+}
+
 export interface ApplyOptions {
   /** The half is built anew from what arrives. */
   resetShared?: boolean;

@@ -1,5 +1,5 @@
 import { tCore } from '@/core/texts';
-import type { AcceptedInviteOverview } from '@/data/server/types';
+import type { AcceptedInviteOverview, FamilyOverview } from '@/data/server/types';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
@@ -19,22 +19,26 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { settled } from '../inBackground';
-import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { createOutboxMutation } from '../saving/persistenceQueue';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
-import { accessTokenOf, mutationOf, storeText, todayFocusPrefKey } from '../storeHelpers';
+import { accessTokenOf, mutationOf, resolveStoreViewer, storeText, todayFocusPrefKey } from '../storeHelpers';
 import type { FamilyActions, InviteAcceptance, StoreData } from '../storeState';
+import { movedInto, withOwnHidden, withOwnShown } from '../sync/movedInto';
 import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
+import { catchUp } from '../sync/sendUnsentChanges';
+import { withPendingChanges } from '../sync/syncFamily';
 import { isScopeOf } from './familyScope';
 
 /*
  * Joining and leaving a family put another family's data in the place of this one's.
  *
- * 1. The session epoch is raised first: whatever is under way for the old family ends without an effect.
- * 2. No synchronisation starts until the new family is there.
- * 3. Changes that the server has not seen are dropped: they belong to the old family.
- * 4. The new family is pulled whole. Without an answer it starts from what is known, and the next
+ * 1. What is the user's own leaves the old family by way of his vault, which goes with him. An outdated copy would wait
+ *    for his return.
+ * 2. Then the session epoch is raised: whatever is under way for the old family ends without an effect.
+ * 3. No synchronisation starts until the new family is there.
+ * 4. Changes that the server has not seen are dropped, but for those of what is his own.
+ * 5. The new family is pulled whole. Without an answer it starts from what is known, and the next
  *    synchronisation brings the rest.
  */
 
@@ -96,26 +100,52 @@ export function createFamilyTransitions(
     }
   }
 
+  /** Hides what is the user's own, or shows it again when he stays after all. */
+  async function changeOwn(changed: AppSnapshot): Promise<void> {
+    const { medications, cabinetMedicines } = get().snapshot;
+    const courses = changed.medications.filter((course) => !medications.includes(course));
+    const medicines = changed.cabinetMedicines.filter((medicine) => !cabinetMedicines.includes(medicine));
+    const mutations = [
+      ...courses.map(({ id, visibility = null }) => mutationOf('medication', id, 'UPDATE', { visibility })),
+      ...medicines.map(({ id }) => mutationOf('cabinet_medicine', id, 'UPDATE')),
+    ];
+    await Promise.all(mutations.map((mutation) => store.persistAndQueue(changed, mutation)));
+  }
+
+  /** Gives the way back, for who stays after all. */
+  async function moveOwnIntoVault(): Promise<() => Promise<void>> {
+    const former = get().snapshot;
+    const ownId = resolveStoreViewer(get())?.id ?? '';
+    const stay = () => changeOwn(withOwnShown(get().snapshot, former));
+    if (withOwnHidden(former, ownId) === former) return stay;
+    // Who organizes others may not go, and they would lose sight of his medicines for nothing.
+    const overview = await server.getFamilyOverview(accessTokenOf(get()) ?? '');
+    if (!overview.ok || isOrganizerOfOthers(overview.data, get().session?.userId)) return stay;
+
+    await changeOwn(withOwnHidden(get().snapshot, ownId));
+    await catchUp(get);
+    return stay;
+  }
+
   function dropStoredOutbox(userId: string): Promise<void> {
     const ids = get().outbox.map(({ clientMutationId }) => clientMutationId);
     return settled(() => storage.removeOutboxIds(userId, ids));
   }
 
-  async function pull({ userId, inSession }: Transition): Promise<PulledFamily | null> {
-    // At once: after a kill of the app they would be sent to the new family.
-    await inSession(store.enqueueDiskPersist(currentSessionEpoch(), () => dropStoredOutbox(userId)));
-    return inSession(pullWholeFamily(server, accessTokenOf(get()) ?? ''));
-  }
+  const pull = ({ inSession }: Transition) => inSession(pullWholeFamily(server, accessTokenOf(get()) ?? ''));
 
   async function moveInto(family: NewFamily, { userId, inSession }: Transition): Promise<void> {
-    const { pulled, outbox, syncScopeId } = family;
+    const { pulled, syncScopeId } = family;
     const focusKey = todayFocusPrefKey(userId);
     await inSession(
       settled(() => secureStorage.savePreference(focusKey, JSON.stringify(DEFAULT_TODAY_FOCUS))),
     );
 
+    const present = movedInto(family.snapshot, get());
+    const outbox = [...present.outbox, ...family.outbox];
+    const snapshot = withPendingChanges(present, family.snapshot, outbox);
     const accountState = {
-      snapshot: extendSnapshotRollingSlots(withPrivateShoppingOf(get().snapshot, family.snapshot)).snapshot,
+      snapshot: withPrivateShoppingOf(get().snapshot, snapshot),
       serverVersion: pulled?.serverVersion ?? 0,
       syncScopeId,
       deltaMeta: createEmptyDeltaSyncMeta(),
@@ -150,6 +180,8 @@ export function createFamilyTransitions(
       if (!token) return { ok: false, message: storeText('main.enterInviteCode') };
       if (!accessTokenOf(get())) return { ok: false, status: 401, message: storeText('main.signInToJoin') };
 
+      const formerScopeId = get().syncScopeId;
+      const stay = await moveOwnIntoVault();
       const joined = await changeFamily(async (transition): Promise<InviteAcceptance> => {
         const { accessToken, inSession } = transition;
         const answer = await inSession(server.acceptFamilyInvite(accessToken, token));
@@ -172,12 +204,14 @@ export function createFamilyTransitions(
         const groupName = overview.group.name || family.snapshot.spaceName;
         return { ok: true, groupName, member: family.member ?? null, overview };
       });
+      if (joined && (!joined.ok || isScopeOf(joined.overview, formerScopeId))) await stay();
       return joined ?? { ok: false, status: 401, message: storeText('main.sessionExpiredSignInAgain') };
     },
 
     async leaveFamilyGroup() {
       if (!accessTokenOf(get())) return { ok: false, error: storeText('main.leaveFamilyCloudOnly') };
 
+      const stay = await moveOwnIntoVault();
       const left = await changeFamily(async (transition) => {
         const { accessToken, inSession } = transition;
         const answer = await inSession(server.leaveFamily(accessToken));
@@ -188,9 +222,14 @@ export function createFamilyTransitions(
         await moveInto(familyAfterLeaving(get(), pulled), transition);
         return { ok: true };
       });
+      if (left?.ok === false) await stay();
       return left ?? { ok: false };
     },
   };
+}
+
+function isOrganizerOfOthers({ group, members }: FamilyOverview, userId: string | undefined): boolean {
+  return group.ownerUserId === userId && members.length > 1;
 }
 
 /** Whoever moves keeps his language, and what he has achieved. */

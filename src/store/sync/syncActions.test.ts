@@ -277,7 +277,7 @@ describe('another family', () => {
   it('that does not come is asked for again, and gets nothing of the old one', async () => {
     const devices = await moveBen();
     const { phone, tablet } = devices;
-    answerOnce(devices, '/v1/sync/pull', 500, { error: 'Out of order' });
+    answerOnce(devices, '/v1/sync/delta/pull', 500, { error: 'Out of order' });
     await buy(phone, 'Wine');
     await vi.waitFor(() => expect(phone.state().syncStatus).toBe('error'));
     await buy(phone, 'Rum');

@@ -16,13 +16,13 @@ import {
   agree,
   deleteStoredRows,
   failureOf,
+  isScopeChange,
   outboxWithout,
   SYNCED,
   type SyncPass,
   serverPositionOf,
 } from './syncPass';
 import { cleanUp } from './syncReceive';
-import { adoptScopeResetFromServer, isScopeChange } from './syncScopeReset';
 
 const MUTATIONS_PER_CALL = 400;
 
@@ -90,7 +90,8 @@ async function send(
   mutations: readonly DeltaMutation[],
   before: Progress,
 ): Promise<Progress | false | null> {
-  const { get, set, server } = pass.store;
+  const { store } = pass;
+  const { get, set, server } = store;
   let progress = before;
   for (let first = 0; first < mutations.length; first += MUTATIONS_PER_CALL) {
     const call = mutations.slice(first, first + MUTATIONS_PER_CALL);
@@ -102,7 +103,9 @@ async function send(
     if (!answer.ok) {
       if (progress.results.length === 0 && answer.kind === 'server' && answer.status === 404) return null;
       if (!isScopeChange(answer)) throw failureOf(answer);
-      await adoptScopeResetFromServer(pass, answer.conflict?.syncScopeId ?? null);
+      // The next pass fetches it, before it sends anything.
+      set({ deltaMeta: { ...get().deltaMeta, sharedCursor: 0 } });
+      store.memory.isSyncRerunRequested = true;
       return false;
     }
 

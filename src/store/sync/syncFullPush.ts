@@ -11,9 +11,16 @@ import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { storeText } from '../storeHelpers';
 import { splitForUser, withPendingChanges } from './syncFamily';
-import { agree, failureOf, outboxWithout, SyncFailure, type SyncPass, serverPositionOf } from './syncPass';
+import {
+  agree,
+  failureOf,
+  isScopeChange,
+  outboxWithout,
+  SyncFailure,
+  type SyncPass,
+  serverPositionOf,
+} from './syncPass';
 import { pullChanges, pullDelta } from './syncPull';
-import { adoptScopeResetFromServer, isScopeChange } from './syncScopeReset';
 
 const MOST_TRIES = 3;
 
@@ -53,12 +60,8 @@ export async function pushWhole(pass: SyncPass): Promise<boolean> {
     const isOtherScope = Boolean(
       conflict?.syncScopeId && syncScopeId && conflict.syncScopeId !== syncScopeId,
     );
-    if (isScopeChange(answer)) {
-      await adoptScopeResetFromServer(pass, conflict?.syncScopeId ?? null);
-      return false;
-    }
     // It may be the same family, which its first guest has joined or its last one left. A pull tells.
-    if (isOtherScope) return pullChanges(pass);
+    if (isScopeChange(answer) || isOtherScope) return pullChanges(pass);
     if (!conflict) throw failureOf(answer);
     const serverFamily = decodeSnapshotFromWire(conflict.state);
     if (!serverFamily) throw new SyncFailure('conflict', answer.message);

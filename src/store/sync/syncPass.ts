@@ -63,6 +63,11 @@ export function unansweredOrRefused({ kind, message }: ApiFailure): SyncFailure 
   return new SyncFailure(kind === 'network' ? 'offline' : 'error', message);
 }
 
+/** The user is in another family now. */
+export function isScopeChange(answer: ApiFailure): boolean {
+  return answer.kind === 'server' && answer.status === 409 && answer.code === 'SYNC_SCOPE_CHANGED';
+}
+
 export function serverPositionOf({
   serverVersion,
   privateServerVersion,

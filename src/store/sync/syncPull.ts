@@ -1,4 +1,4 @@
-import { applyDeltaEntitiesToSplit } from '@/data/sync/applyEntities';
+import { applyDeltaEntitiesToSplit, unheardPrivateTombstones } from '@/data/sync/applyEntities';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { type DeltaPullPage, readDeltaPullPage, readServerPosition } from '@/data/sync/deltaProtocol';
 import { withStockShown } from '@/data/sync/pushResults';
@@ -73,6 +73,10 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
   const hasChangesToSend = await takeIn(pass, {
     ...withStockShown(applied),
     ...serverPositionOf(pulled),
+    // What the other family has deleted once may be what the user brings along.
+    ...(scopeChanged && {
+      tombstonedByType: unheardPrivateTombstones(privateDeltas, present.deltaMeta),
+    }),
     isOtherFamily: scopeChanged,
     isComplete: !hasMore,
   });

@@ -12,6 +12,7 @@ import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
 import { mutationOf } from '../storeHelpers';
 import type { StoreData } from '../storeState';
+import { movedInto } from './movedInto';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import { agree, type SyncPass, serverPositionOf } from './syncPass';
 
@@ -21,7 +22,7 @@ export interface ReceivedFamily extends ServerPosition {
   privateVault: PrivateVault;
   deltaMeta: DeltaSyncMeta;
   tombstonedByType?: TombstonesByType;
-  /** The user is in another family now: what was changed in the old one is dropped. */
+  /** The user is in another family now, with what is his own. */
   isOtherFamily: boolean;
   /** False while more of it has yet to come. */
   isComplete: boolean;
@@ -46,8 +47,9 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     ? received.sharedSnapshot
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
   const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
-  const pending = isOtherFamily ? [] : state.outbox;
-  const shown = withPendingChanges(state, snapshot, pending, tombstonedByType);
+  const present = isOtherFamily ? movedInto(snapshot, state) : state;
+  const pending = present.outbox;
+  const shown = withPendingChanges(present, snapshot, pending, tombstonedByType);
   const outbox =
     isOtherFamily || pending.length > 0 || !isComplete
       ? pending

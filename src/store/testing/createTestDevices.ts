@@ -2,12 +2,14 @@ import { createLocalStorageAdapter } from '@/data/localDatabase/localStorageAdap
 import type { LocalStorageAdapter } from '@/data/localDatabase/types';
 import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { mapSessionResponse } from '@/data/session/mapSessionResponse';
+import type { ReminderAlarm } from '@/notifications/types';
 import {
   type AccountServerOptions,
   createAccountServer,
 } from '../../../stand-ins/account-server/accountServer';
 import { createKalvioStore } from '../createKalvioStore';
-import type { StoreActions } from '../storeState';
+import { accessTokenOf } from '../storeHelpers';
+import type { StoreActions, StoreGet } from '../storeState';
 import { createMemorySecureStorage } from './memorySecureStorage';
 import { createSilentNotifications } from './silentNotifications';
 
@@ -34,6 +36,7 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
   async function startDevice(email?: string) {
     const network: { state: Network; requests: string[] } = { state: 'works', requests: [] };
     const secureStorage = createMemorySecureStorage();
+    let alarms: ReminderAlarm[] = [];
     deviceCount += 1;
     const device = `device${deviceCount}`;
     let kill = () => {};
@@ -63,7 +66,13 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
             return whileAlive(async () => answer);
           }),
         ),
-        notifications: createSilentNotifications(),
+        notifications: {
+          ...createSilentNotifications(),
+          async syncScheduledAlarms(planned) {
+            if (!isKilled) alarms = [...planned];
+            return planned.length;
+          },
+        },
       });
     }
 
@@ -76,6 +85,8 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
       network,
       signIn,
       state: () => store.getState(),
+      /** The alarms that the phone has now, which outlive the app. */
+      alarms: () => alarms,
       act: <Result>(action: (actions: StoreActions) => Result) => action(store.getState()),
       /** Ends when nothing waits any more, or the server cannot be reached. */
       async synchronise() {
@@ -95,7 +106,18 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
     };
   }
 
-  return { server, startDevice };
+  const api = new KalvioApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
+
+  return {
+    server,
+    startDevice,
+    /** Gives the code of an invitation, a general one unless it names the member. */
+    async inviteFrom(device: { state: StoreGet }, role = 'MEMBER', memberId?: string): Promise<string> {
+      const invite = await api.createFamilyInvite(accessTokenOf(device.state()) ?? '', role, memberId);
+      if (!invite.ok) throw new Error(invite.message);
+      return invite.data.token;
+    },
+  };
 }
 
 export type TestDevice = Awaited<ReturnType<Awaited<ReturnType<typeof createTestDevices>>['startDevice']>>;

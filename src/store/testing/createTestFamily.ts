@@ -1,8 +1,7 @@
-import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { Course, IntakeSlot, ScheduleConfig } from '@/domain/records/course';
 import type { AccountServerOptions } from '../../../stand-ins/account-server/accountServer';
 import { aCourse, aMedicine, aMember } from '../../../tests/fixtures/smallFamily';
-import { accessTokenOf, resolveStoreViewer } from '../storeHelpers';
+import { resolveStoreViewer } from '../storeHelpers';
 import { createTestDevices, type TestDevice } from './createTestDevices';
 
 export const UNITS_AT_FIRST = 100;
@@ -13,21 +12,19 @@ export function dailyAt(...times: string[]): ScheduleConfig {
 
 /** Anna, the organizer, and Ben, who helps her care for their child. Each has a phone; Ben has just joined. */
 export async function createTestFamily(options?: AccountServerOptions) {
-  const { server, startDevice } = await createTestDevices(options);
+  const { server, startDevice, inviteFrom } = await createTestDevices(options);
   const anna = await startDevice('anna@example.org');
   const child = aMember({ name: 'Mia', role: 'CHILD_NO_DEVICE', hasOwnDevice: false, isCurrentUser: false });
   const childId = await anna.state().addMember(child);
   await anna.synchronise();
 
-  const api = new KalvioApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
-  const invite = await api.createFamilyInvite(accessTokenOf(anna.state()) ?? '', 'HELPER');
-  if (!invite.ok) throw new Error(invite.message);
   const ben = await startDevice('ben@example.org');
-  await ben.state().acceptFamilyInvite(invite.data.token);
+  await ben.state().acceptFamilyInvite(await inviteFrom(anna, 'HELPER'));
 
   return {
     server,
     startDevice,
+    inviteFrom,
     anna,
     ben,
     childId,

@@ -9,6 +9,7 @@ import { buildSettings } from '@/core/appConfig';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
+import { useKalvioStore } from '@/store/useKalvioStore';
 import type { FamilyInvite } from './useFamilyInvite';
 
 const CODE_EXAMPLE = 'FAM-XXXX-XXXX';
@@ -22,6 +23,7 @@ const ROLES: Readonly<Record<string, TextKey<'auth'>>> = {
 export function OpenInvite({ invite }: { invite: FamilyInvite }) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('auth');
+  const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
   const { token, preview, error } = invite;
   const groupName = preview?.groupName || t('invite.defaultGroupTitle');
   return (
@@ -68,6 +70,14 @@ export function OpenInvite({ invite }: { invite: FamilyInvite }) {
         )}
         <Button fullWidth variant="ghost" label={t('invite.declineBtn')} onPress={invite.close} />
       </View>
+      <ConfirmDialog
+        visible={invite.staysBehind.length > 0}
+        title={t('invite.staysBehindTitle')}
+        message={t('invite.staysBehindMessage', { spaceName, list: invite.staysBehind.join('\n') })}
+        confirmLabel={t('invite.unsentConfirm')}
+        onConfirm={invite.joinWithoutThem}
+        onCancel={invite.stayWithThem}
+      />
       <ConfirmDialog
         danger
         visible={invite.asksToLose}

@@ -9,7 +9,7 @@ import { mutationOf } from '@/store/storeHelpers';
 import type { InviteAcceptance } from '@/store/storeState';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { FamilyInviteScreen } from '../FamilyInviteScreen';
 import { inviteToOpen } from '../waitingInvite';
 
@@ -116,6 +116,32 @@ it('joins without changes that could not be sent only when the user gives them u
 
   await press('Join anyway');
   expect(acceptFamilyInvite).toHaveBeenCalledExactlyOnceWith('FAM-1');
+});
+
+it('names what stays behind without reminders before it joins', async () => {
+  const mia = aMember({ id: 'mia', name: 'Mia', role: 'CHILD_NO_DEVICE', isCurrentUser: false });
+  const dad = aMember({ id: 'dad', name: 'Dad', accountUserId: 'user_dad', isCurrentUser: false });
+  const course = { name: 'Iron', memberId: 'mia', endDateIso: null };
+  useKalvioStore.setState({
+    snapshot: aSnapshot({
+      members: [aMember({ accountUserId: 'user_anna' }), mia, dad],
+      medications: [
+        aCourse({ name: 'Heart pills' }),
+        aCourse(course),
+        aCourse({ ...course, name: 'Syrup', endDateIso: '2025-03-05' }),
+        aCourse({ ...course, name: 'His own affair', memberId: 'dad' }),
+      ],
+    }),
+  });
+  acceptFamilyInvite.mockResolvedValue({ ok: false, message: 'No connection' });
+  await open('FAM-1');
+  await press('Accept invitation');
+  expect(screen.getByText(/not remind you/).textContent).toMatch(/:\n\nMia: Iron$/);
+  await press('Cancel');
+  expect(acceptFamilyInvite).not.toHaveBeenCalled();
+  await press('Accept invitation');
+  await press('Join anyway');
+  expect(acceptFamilyInvite).toHaveBeenCalledOnce();
 });
 
 it('forgets the answer to a code that has been typed over', async () => {

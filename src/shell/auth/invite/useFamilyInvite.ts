@@ -8,12 +8,13 @@ import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
-import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
+import { catchUp } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
 import { useIsShown } from '../useIsShown';
 import { bringInvite, putInviteAside } from '../waitingInvite';
 import { findingOfJoining, findingOfPreview, type InviteFinding } from './inviteFinding';
+import { findWhatStaysBehind } from './staysBehind';
 
 const store = useKalvioStore.getState;
 
@@ -27,6 +28,7 @@ export function useFamilyInvite() {
   /** Joining tells more than the preview, which may be asked again while it runs. */
   const [refused, setRefused] = useState<InviteFinding | null>(null);
   const [asksToLose, setAsksToLose] = useState(false);
+  const [staysBehind, setStaysBehind] = useState<string[]>([]);
   const { running, run } = useSingleFlight<'accept'>();
   const leaveOnce = useLeaveOnce();
   const isShown = useIsShown();
@@ -69,9 +71,11 @@ export function useFamilyInvite() {
   /** Joining drops what is unsent, and it would be missing from the user's own family when he comes back to that. */
   const sendAndJoin = async () => {
     setRefused(null);
-    if (await sendUnsentChanges(store)) await join();
+    if (await catchUp(store)) await join();
     else setAsksToLose(true);
   };
+
+  const sendAndJoinOnce = () => inBackground(() => run('accept', sendAndJoin));
 
   const ofToken = (finding: InviteFinding | null) => (finding?.token === token ? finding : null);
   const finding = ofToken(refused) ?? ofToken(previewed);
@@ -87,11 +91,15 @@ export function useFamilyInvite() {
     error: finding?.error ?? null,
     /** The user's changes could not be sent: he may join without them. */
     asksToLose,
+    /** What the user would leave without reminders: he is asked first. */
+    staysBehind,
 
     handleAccept() {
       if (!token) return;
       if (accessToken) {
-        inBackground(() => run('accept', sendAndJoin));
+        const left = findWhatStaysBehind(store());
+        if (left.length > 0) setStaysBehind(left);
+        else sendAndJoinOnce();
         return;
       }
       leaveOnce(() => {
@@ -99,6 +107,13 @@ export function useFamilyInvite() {
         router.replace('/(auth)/welcome');
       });
     },
+
+    joinWithoutThem() {
+      setStaysBehind([]);
+      sendAndJoinOnce();
+    },
+
+    stayWithThem: () => setStaysBehind([]),
 
     joinAnyway() {
       setAsksToLose(false);

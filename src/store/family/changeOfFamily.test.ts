@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { KalvioApiClient } from '@/data/server/kalvioApi';
+import { aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { accessTokenOf, resolveStoreViewer } from '../storeHelpers';
+import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
+import { addStockedCourse, courseOn, settle, slotsOn, stockOn } from '../testing/createTestFamily';
+
+/* A person's own medicines go on ringing on his devices, whatever family he is in, and nobody else gets to see them. */
+
+const BEN = 'ben@example.org';
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T07:55`), toFake: ['Date'] }));
+afterEach(() => void vi.useRealTimers());
+
+const selfOn = (device: TestDevice) => resolveStoreViewer(device.state())?.id ?? '';
+
+/** The days on which the phone rings for the course in the coming week. */
+const ringsOn = (device: TestDevice, courseId: string) =>
+  device
+    .alarms()
+    .filter(
+      ({ medicationId, isRepeat, isPreReminder }) => medicationId === courseId && !isRepeat && !isPreReminder,
+    )
+    .map(({ dateIso }) => Number(dateIso.slice(-2)));
+const WEEK = [3, 4, 5, 6, 7, 8, 9];
+
+/** Anna's family, and Ben with a family, a phone and a tablet of his own. */
+async function startApart() {
+  const devices = await createTestDevices();
+  const { server, startDevice, inviteFrom } = devices;
+  const api = new KalvioApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
+  const anna = await startDevice('anna@example.org');
+  await anna.synchronise();
+  const ben = await startDevice(BEN);
+  return {
+    ...devices,
+    anna,
+    ben,
+    join: async (memberId?: string) =>
+      ben.state().acceptFamilyInvite(await inviteFrom(anna, 'MEMBER', memberId)),
+    remove: () =>
+      api.removeFamilyMember(accessTokenOf(anna.state()) ?? '', ben.state().session?.userId ?? ''),
+  };
+}
+
+type Start = Awaited<ReturnType<typeof startApart>>;
+
+const WAYS: [string, (start: Start) => Promise<unknown>][] = [
+  ['joins a family', ({ join }) => join()],
+  [
+    'joins a family, and never hears the answer',
+    async ({ ben, join }) => {
+      ben.network.state = 'loses answers';
+      await join();
+    },
+  ],
+  [
+    'is removed from a family',
+    async ({ join, remove, ben, anna }) => {
+      await join();
+      await settle(ben, anna);
+      await ben.state().setCourseVisibility(ben.state().snapshot.medications[0].id, 'SHARED');
+      await settle(ben, anna);
+      await remove();
+    },
+  ],
+  [
+    'leaves a family',
+    async ({ join, ben, anna }) => {
+      await join();
+      await settle(ben, anna);
+      await ben.state().setCourseVisibility(ben.state().snapshot.medications[0].id, 'SHARED');
+      await settle(ben, anna);
+      await ben.state().leaveFamilyGroup();
+    },
+  ],
+];
+
+describe.each(WAYS)('who %s', (_, move) => {
+  it.each(['phone', 'tablet'])(
+    'keeps his medicines, when his %s is the first to hear of it',
+    async (first) => {
+      const start = await startApart();
+      const { anna, ben, startDevice } = start;
+      const medicine = { memberId: selfOn(ben), visibility: 'SHARED' } as const;
+      const courseId = await addStockedCourse(ben, medicine);
+      await ben.synchronise();
+      const tablet = await startDevice(BEN);
+      await move(start);
+      await (first === 'phone' ? settle(ben, tablet, anna) : settle(tablet, ben, anna));
+
+      for (const device of [ben, tablet]) {
+        expect(courseOn(device, courseId)).toMatchObject({ memberId: selfOn(device), visibility: 'PRIVATE' });
+        expect(slotsOn(device, courseId)).toHaveLength(8);
+        expect(ringsOn(device, courseId)).toEqual(WEEK);
+        expect(stockOn(device, courseId)[0]).toBe(100);
+      }
+    },
+  );
+});
+
+it('a guest is not taken for somebody who has yet to join, and keeps his private courses', async () => {
+  const { anna, ben, startDevice, join } = await startApart();
+  const grandma = aMember({ name: 'Grandma', role: 'MEMBER_WITH_DEVICE', isCurrentUser: false });
+  const grandmaId = await anna.state().addMember(grandma);
+  await anna.synchronise();
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'PRIVATE' });
+  await ben.synchronise();
+  const tablet = await startDevice(BEN);
+
+  // The family hears of him only when his device has heard of the family.
+  ben.network.state = 'loses answers';
+  await join();
+  await settle(tablet, ben, anna);
+  for (const device of [ben, tablet]) {
+    expect(selfOn(device)).not.toBe(grandmaId);
+    expect(courseOn(device, courseId)?.memberId).toBe(selfOn(device));
+    expect(ringsOn(device, courseId)).toEqual(WEEK);
+  }
+  expect(anna.state().snapshot.members).toHaveLength(3);
+});

@@ -1,0 +1,91 @@
+import { getCabinetActiveConsumers } from '@/domain/cabinet/links';
+import { ownersOf } from '@/domain/cabinet/ownership';
+import { isUnbound } from '@/domain/members/accountBinding';
+import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import { changeEach, changeRecord } from '@/domain/records/change';
+import type { SyncEntityType } from '@/domain/records/enumerations';
+import type { OutboxMutation } from '@/domain/records/outbox';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
+import { memberUpsert } from '../family/memberActions';
+import { createOutboxMutation } from '../saving/persistenceQueue';
+import { accountIdentityOf } from '../session/accountIdentity';
+import { mutationOf } from '../storeHelpers';
+import type { StoreData } from '../storeState';
+import { splitForUser } from './syncFamily';
+
+/*
+ * What is a person's own goes with him into any family, private from then on: left behind, his medicines would stop
+ * ringing without a word.
+ */
+
+/** What a vault holds. Unsent changes of anything else belong to the former family. */
+const VAULT_TYPES: readonly SyncEntityType[] = ['medication', 'intake_slot', 'cabinet_medicine'];
+
+/**
+ * Hides the member's courses, and with them the medicines that are his alone. One that names nobody is everybody's, and
+ * stays with them.
+ */
+export function withOwnHidden(family: AppSnapshot, memberId: string): AppSnapshot {
+  const { medications, cabinetMedicines, members } = family;
+  const isHis = (record: { memberId: string }) => record.memberId === memberId;
+  const linkedIds = new Set(medications.filter(isHis).map((course) => course.cabinetMedicineId));
+  const isAlone = members.every((member) => member.id === memberId || isUnbound(member));
+  const isHisAlone = (medicine: CabinetMedicine) =>
+    linkedIds.has(medicine.id) &&
+    (ownersOf(medicine).join() || (isAlone && memberId)) === memberId &&
+    getCabinetActiveConsumers(medicine, medications).every(isHis);
+  return changeRecord(family, {
+    medications: changeEach(medications, (course) =>
+      isHis(course) ? changeRecord(course, { visibility: 'PRIVATE' }) : course,
+    ),
+    cabinetMedicines: changeEach(cabinetMedicines, (medicine) =>
+      isHisAlone(medicine)
+        ? changeRecord(medicine, { visibility: 'PRIVATE', privateOwnerMemberId: memberId })
+        : medicine,
+    ),
+  });
+}
+
+/** Shows again what has been hidden since `former`. */
+export function withOwnShown(family: AppSnapshot, former: AppSnapshot): AppSnapshot {
+  const courses = new Map(former.medications.map((course) => [course.id, course]));
+  const medicines = new Map(former.cabinetMedicines.map((medicine) => [medicine.id, medicine]));
+  return changeRecord(family, {
+    medications: changeEach(family.medications, (course) =>
+      changeRecord(course, { visibility: (courses.get(course.id) ?? course).visibility }),
+    ),
+    cabinetMedicines: changeEach(family.cabinetMedicines, (medicine) => {
+      const { visibility, privateOwnerMemberId } = medicines.get(medicine.id) ?? medicine;
+      return changeRecord(medicine, { visibility, privateOwnerMemberId });
+    }),
+  });
+}
+
+/**
+ * Gives the state as it is for another family, which has the user's vault already.
+ *
+ * 1. Of his own courses it gets those that the vault lacks: he was removed before he could put them there.
+ * 2. A family that has no member for him yet gets one, as the server's list would make him.
+ */
+export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
+  const identity = accountIdentityOf(state);
+  const former = resolveCurrentUserMember(state.snapshot.members, identity);
+  const { privateVault } = splitForUser(state, withOwnHidden(state.snapshot, former?.id ?? ''));
+  const member = resolveCurrentUserMember(family.members, identity);
+  const isNewMember = member !== undefined && !family.members.includes(member);
+  const members = isNewMember ? [...family.members, member] : family.members;
+
+  const knownIds = new Set(family.medications.map(({ id }) => id));
+  const lacksCourses = privateVault.medications.some(({ id }) => !knownIds.has(id));
+  const news: OutboxMutation[] = [
+    ...(isNewMember ? [memberUpsert(member.id)] : []),
+    ...(lacksCourses ? [createOutboxMutation(mutationOf('settings', 'moved_courses', 'CLEAN_UP'))] : []),
+  ];
+  return {
+    ...state,
+    snapshot: mergeDualSyncSnapshots({ ...family, members }, privateVault, member),
+    outbox: [...state.outbox.filter(({ entityType }) => VAULT_TYPES.includes(entityType)), ...news],
+  };
+}
