@@ -21,7 +21,7 @@ export function joinTombstones(first: TombstonesByType, second: TombstonesByType
   return joined;
 }
 
-/** The deletions in the private half of which this device has not known yet. */
+/** What was deleted in the private half without this device's knowledge. Intakes go with their courses. */
 export function unheardPrivateTombstones(
   entities: readonly DeltaEntity[],
   { entityVersions }: DeltaSyncMeta,
@@ -29,7 +29,8 @@ export function unheardPrivateTombstones(
   const tombstones = new Map<string, Set<string>>();
   for (const { entityType, entityId, entityVersion, deleted } of entities) {
     const known = entityVersions[deltaEntityKey('private', entityType, entityId)] ?? 0;
-    if (deleted && entityVersion > known) addTo(tombstones, entityType, entityId);
+    if (deleted && entityType !== 'intake_slot' && entityVersion > known)
+      addTo(tombstones, entityType, entityId);
   }
   return tombstones;
 }

@@ -24,6 +24,7 @@ import {
   updateMemberFromPerson,
 } from './cloudMember';
 import { findExplicitUserMember, type MemberIdentity, resolveCurrentUserMember } from './currentUser';
+import { withIntakesOfCourses } from './moveRecords';
 import type { NamedAccount } from './names';
 import { findChangedBindings, withOneMemberPerAccount } from './oneMemberPerAccount';
 
@@ -58,14 +59,15 @@ export interface FamilyReconcileResult {
  * Marks the signed-in user's member as the current one and binds it to the account. Says nothing of when it
  * changed: the account's data is no edit that other devices must hear of.
  *
- * Every family that is loaded or received passes here, so this is also where each account is left one member.
+ * Every family that is loaded or received passes here, so this is also where each account is left one member, and each
+ * intake is given to who takes its course.
  */
 export function rebindSnapshotToCurrentUser(
   family: AppSnapshot,
   identity: MemberIdentity | null | undefined,
 ): AppSnapshot {
   if (!identity?.userId && !identity?.email && !identity?.displayName) return family;
-  const snapshot = withOneMemberPerAccount(family);
+  const snapshot = withIntakesOfCourses(withOneMemberPerAccount(family));
   const userId = trimmed(identity.userId);
   const target = findExplicitUserMember(snapshot.members, identity) ?? findOnlyPerson(snapshot.members);
   if (!target) return userId ? withoutMarksOfOthers(snapshot) : snapshot;

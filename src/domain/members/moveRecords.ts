@@ -40,3 +40,15 @@ export function moveRecords(snapshot: AppSnapshot, moves: ReadonlyMap<string, st
     weightRecords: changeEach(snapshot.weightRecords, toOwner),
   });
 }
+
+/**
+ * Gives each intake to the member who takes its course. One that was planned while he had another id, as in another
+ * family, would ring for nobody, or for somebody else.
+ */
+export function withIntakesOfCourses(snapshot: AppSnapshot): AppSnapshot {
+  const takers = new Map(snapshot.medications.map((course) => [course.id, course.memberId]));
+  const intakeSlots = changeEach(snapshot.intakeSlots, (slot) =>
+    changeRecord(slot, { memberId: takers.get(slot.medicationId) ?? slot.memberId }),
+  );
+  return changeRecord(snapshot, { intakeSlots });
+}

@@ -1,9 +1,12 @@
+import { deltaEntityKey } from '@/data/sync/entityKey';
+import type { DeltaSyncMeta } from '@/data/sync/types';
 import { getCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { isUnbound } from '@/domain/members/accountBinding';
 import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { changeEach, changeRecord } from '@/domain/records/change';
+import type { Course } from '@/domain/records/course';
 import type { SyncEntityType } from '@/domain/records/enumerations';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -67,7 +70,8 @@ export function withOwnShown(family: AppSnapshot, former: AppSnapshot): AppSnaps
  * Gives the state as it is for another family, which has the user's vault already.
  *
  * 1. Of his own courses it gets those that the vault lacks: he was removed before he could put them there.
- * 2. A family that has no member for him yet gets one, as the server's list would make him.
+ * 2. One that the family still has from his former time with it, and that he has deleted since, is deleted there too.
+ * 3. A family that has no member for him yet gets one, as the server's list would make him.
  */
 export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
   const identity = accountIdentityOf(state);
@@ -77,15 +81,27 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
   const isNewMember = member !== undefined && !family.members.includes(member);
   const members = isNewMember ? [...family.members, member] : family.members;
 
-  const knownIds = new Set(family.medications.map(({ id }) => id));
-  const lacksCourses = privateVault.medications.some(({ id }) => !knownIds.has(id));
+  const isIn = (courses: readonly Course[], { id }: Course) => courses.some((course) => course.id === id);
+  const lacksCourses = privateVault.medications.some((course) => !isIn(family.medications, course));
+  const deletedSince = family.medications.filter(
+    (course) =>
+      course.memberId === member?.id &&
+      !isIn(privateVault.medications, course) &&
+      wasDeletedFromVault(state.deltaMeta, course.id),
+  );
   const news: OutboxMutation[] = [
     ...(isNewMember ? [memberUpsert(member.id)] : []),
     ...(lacksCourses ? [createOutboxMutation(mutationOf('settings', 'moved_courses', 'CLEAN_UP'))] : []),
+    ...deletedSince.map(({ id }) => createOutboxMutation(mutationOf('medication', id, 'DELETE'))),
   ];
   return {
     ...state,
     snapshot: mergeDualSyncSnapshots({ ...family, members }, privateVault, member),
     outbox: [...state.outbox.filter(({ entityType }) => VAULT_TYPES.includes(entityType)), ...news],
   };
+}
+
+function wasDeletedFromVault({ entityVersions, entityDigests }: DeltaSyncMeta, courseId: string): boolean {
+  const key = deltaEntityKey('private', 'medication', courseId);
+  return key in entityVersions && !(key in entityDigests);
 }

@@ -99,15 +99,18 @@ describe('two devices', () => {
   });
 
   it('agree without single records: a refused family is merged with the newer one and sent again', async () => {
-    const { startDevice } = await createTestDevices({ hasDeltaSync: false });
-    const phone = await startDevice(ANNA);
+    const devices = await createTestDevices({ hasDeltaSync: false });
+    const phone = await devices.startDevice(ANNA);
     await buy(phone, 'Tea');
     await phone.synchronise();
-    const tablet = await startDevice(ANNA);
+    const tablet = await devices.startDevice(ANNA);
+    phone.network.requests.length = 0;
+    const held = holdOnce(devices, '/v1/sync/push');
+    await buy(phone, 'Milk');
+    await held.arrived;
     await buy(tablet, 'Honey');
     await tablet.synchronise();
-    phone.network.requests.length = 0;
-    await buy(phone, 'Milk');
+    held.release();
     await phone.synchronise();
     expect(phone.network.requests.filter((request) => request === 'POST /v1/sync/push')).toHaveLength(2);
     await tablet.synchronise();
@@ -187,7 +190,7 @@ describe('a change that the server does not take', () => {
     expect(shoppingOf(await startDevice(ANNA)).sort()).toEqual(['Honey', 'Milk', 'Tea']);
   });
 
-  it('as a whole family three times gives up for now', async () => {
+  it('as a whole family, though nothing newer can be fetched, waits', async () => {
     const { server, startDevice } = await createTestDevices({ hasDeltaSync: false });
     const phone = await startDevice(ANNA);
     await buy(phone, 'Tea');
@@ -204,7 +207,7 @@ describe('a change that the server does not take', () => {
     };
     await buy(phone, 'Honey');
     await vi.waitFor(() => expect(phone.state().syncStatus).toBe('conflict'));
-    expect(version).toBe(103);
+    expect(version).toBe(101);
     expect(phone.state()).toMatchObject({
       syncError: 'Could not complete sync after a version conflict.',
       outbox: [{ operation: 'CREATE' }],
@@ -233,6 +236,39 @@ it('sends many changes in several calls, and all of them again when one failed',
   expect([calls, phone.state().syncStatus, phone.state().outbox.length]).toEqual([4, 'synced', 0]);
   // More than one page of a pull.
   expect(shoppingOf(await startDevice(ANNA))).toHaveLength(402);
+});
+
+it.each([
+  ['once', 1],
+  ['from now on', Number.POSITIVE_INFINITY],
+])('loses nothing of others when the server knows no single records %s', async (_, times) => {
+  const { phone, server, startDevice } = await startSynchronised();
+  const tablet = await startDevice(ANNA);
+  await buy(tablet, 'Honey');
+  await tablet.synchronise();
+  // The answer names the family's version, which has the honey. The phone does not.
+  const held = holdOnce({ server }, '/v1/sync/delta/pull');
+  const bought = buy(phone, 'Milk');
+  await held.arrived;
+  phone.network.state = 'is away';
+  held.release();
+  await bought;
+  await phone.synchronise();
+
+  const { handle } = server;
+  let refused = 0;
+  server.handle = async (request) => {
+    if (!request.url.includes('/delta/') || refused >= times) return handle(request);
+    refused += 1;
+    return Response.json({ error: 'Not found' }, { status: 404 });
+  };
+  phone.network.state = 'works';
+  await buy(phone, 'Rum');
+  for (const device of [phone, phone, phone, tablet]) await device.synchronise();
+  for (const device of [phone, tablet]) {
+    expect(shoppingOf(device).sort()).toEqual(['Honey', 'Milk', 'Rum', 'Tea']);
+    expect(device.state()).toMatchObject({ syncStatus: 'synced', outbox: [] });
+  }
 });
 
 describe('another family', () => {

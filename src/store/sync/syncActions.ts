@@ -4,7 +4,7 @@ import type { SessionActions } from '../storeState';
 import { pushDelta } from './syncDeltaPush';
 import { pushWhole } from './syncFullPush';
 import { createSyncPass, SessionChanged, SyncFailure, type SyncPass, sessionExpired } from './syncPass';
-import { pullChanges, pullDeltaIfChanged } from './syncPull';
+import { pullChanges, pullIfChanged } from './syncPull';
 
 /*
  * How the family agrees with the account server.
@@ -71,12 +71,12 @@ async function pushChanges(pass: SyncPass): Promise<boolean> {
   const { deltaMeta, outbox, lastSyncedMs } = pass.store.get();
   // A vault that has not arrived yet must not be replaced by this device's empty one.
   if (lastSyncedMs === null) return pullChanges(pass);
-  if (deltaMeta.sharedCursor > 0) return (await pushDelta(pass, outbox)) ?? pushWhole(pass);
+  if (deltaMeta.sharedCursor > 0) return pushDelta(pass, outbox);
 
   // The whole vault takes the place of the server's, and no conflict says that another device has changed that.
-  const news = await pullDeltaIfChanged(pass);
-  if (typeof news === 'boolean') return news;
+  const news = await pullIfChanged(pass);
+  if (news !== 'unchanged') return news;
   const hasMoreToSend = await pushWhole(pass);
   // After one more pull, records travel one by one.
-  return hasMoreToSend || (news === 'unchanged' && pass.store.get().outbox.length === 0);
+  return hasMoreToSend || pass.store.get().outbox.length === 0;
 }

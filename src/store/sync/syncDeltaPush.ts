@@ -1,5 +1,5 @@
 import { type AppliedEntities, joinTombstones } from '@/data/sync/applyEntities';
-import { withDoubtAbout } from '@/data/sync/deltaMeta';
+import { createEmptyDeltaSyncMeta, withDoubtAbout } from '@/data/sync/deltaMeta';
 import { buildDeltaMutations } from '@/data/sync/deltaMutations';
 import {
   type DeltaMutation,
@@ -35,8 +35,7 @@ interface Progress extends AppliedEntities {
 }
 
 /**
- * Sends the records that changed. Gives whether another pass has to follow, or null when the server knows no
- * delta synchronisation.
+ * Sends the records that changed. Gives whether another pass has to follow.
  *
  * The family is cut in two once. Each answer changes these halves, and the store only at the end: when a call
  * fails, the whole push is repeated later, and the server recognises what it has.
@@ -44,7 +43,7 @@ interface Progress extends AppliedEntities {
  * Stock follows in a call of its own, once the server has said which marks count: somebody else may have marked
  * the same intake.
  */
-export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[]): Promise<boolean | null> {
+export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[]): Promise<boolean> {
   const { get } = pass.store;
   const start = get();
   const split = splitForUser(start);
@@ -84,12 +83,12 @@ export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[])
   return pushed && finish(pass, sent, pushed);
 }
 
-/** Gives null when the server knows no delta synchronisation, and false when the user is in another family. */
+/** Gives false when the user is in another family. */
 async function send(
   pass: SyncPass,
   mutations: readonly DeltaMutation[],
   before: Progress,
-): Promise<Progress | false | null> {
+): Promise<Progress | false> {
   const { store } = pass;
   const { get, set, server } = store;
   let progress = before;
@@ -101,7 +100,11 @@ async function send(
     const body = { ...(syncScopeId && { syncScopeId }), mutations: call };
     const answer = await pass.inSession(server.pushSyncDelta(pass.accessToken(), body));
     if (!answer.ok) {
-      if (progress.results.length === 0 && answer.kind === 'server' && answer.status === 404) return null;
+      if (progress.results.length === 0 && answer.kind === 'server' && answer.status === 404) {
+        // Perhaps an older server, which takes only whole families. A whole one is sent only by who has pulled it anew:
+        // the version that a push was answered with may hold changes that have not arrived here.
+        set({ serverVersion: 0, deltaMeta: createEmptyDeltaSyncMeta() });
+      }
       if (!isScopeChange(answer)) throw failureOf(answer);
       // The next pass fetches it, before it sends anything.
       set({ deltaMeta: { ...get().deltaMeta, sharedCursor: 0 } });

@@ -14,26 +14,34 @@ const MOST_PAGES = 10;
 
 /** Brings what others changed. Gives whether another pass has to follow. */
 export async function pullChanges(pass: SyncPass): Promise<boolean> {
-  return (await pullDelta(pass)) ?? (await pullWhole(pass));
+  const start = pass.store.get();
+  return (await pullDelta(pass)) ?? takeInWhole(pass, start, await fetchWhole(pass, start));
 }
 
 /** Gives null when the server knows no delta synchronisation. */
-export async function pullDelta(pass: SyncPass): Promise<boolean | null> {
+async function pullDelta(pass: SyncPass): Promise<boolean | null> {
   const start = pass.store.get();
   const pulled = await fetchPages(pass, start);
   return pulled && takeInPages(pass, start, pulled);
 }
 
-/** The same, but takes nothing in while both halves stand on the server as this device last saw them. */
-export async function pullDeltaIfChanged(pass: SyncPass): Promise<boolean | 'unchanged' | null> {
+/**
+ * The same, but takes nothing in while both halves stand on the server as this device last saw them. Where the server
+ * counts its records it always does, for then they can be sent one by one: a whole vault would replace what another
+ * device sends meanwhile.
+ */
+export async function pullIfChanged(pass: SyncPass): Promise<boolean | 'unchanged'> {
   const start = pass.store.get();
-  const pulled = await fetchPages(pass, start);
-  if (!pulled) return null;
+  const pages = await fetchPages(pass, start);
+  const pulled = pages ?? (await fetchWhole(pass, start));
+  const { serverVersion, privateServerVersion } = readServerPosition(pulled, start);
   const isUnchanged =
-    !pulled.scopeChanged &&
-    pulled.serverVersion === start.serverVersion &&
-    pulled.privateServerVersion === start.privateServerVersion;
-  return isUnchanged ? 'unchanged' : takeInPages(pass, start, pulled);
+    !pages?.sharedCursor &&
+    pulled.scopeChanged !== true &&
+    serverVersion === start.serverVersion &&
+    privateServerVersion === start.privateServerVersion;
+  if (isUnchanged) return 'unchanged';
+  return pages ? takeInPages(pass, start, pages) : takeInWhole(pass, start, pulled);
 }
 
 async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPage): Promise<boolean> {
@@ -140,25 +148,27 @@ function hasMember(entities: DeltaPullPage['sharedDeltas']): boolean {
 }
 
 /** From a server that only exchanges whole families. */
-async function pullWhole(pass: SyncPass): Promise<boolean> {
-  const { get, server } = pass.store;
-  const start = get();
+async function fetchWhole(
+  { store, accessToken, inSession }: SyncPass,
+  start: StoreData,
+): Promise<JsonObject> {
   const { serverVersion, privateServerVersion, syncScopeId } = start;
-  const answer = await pass.inSession(
-    server.pullSync(pass.accessToken(), serverVersion, privateServerVersion, syncScopeId ?? undefined),
+  const answer = await inSession(
+    store.server.pullSync(accessToken(), serverVersion, privateServerVersion, syncScopeId ?? undefined),
   );
   if (!answer.ok) throw failureOf(answer);
+  return readFields<JsonObject>(answer.data);
+}
 
-  const { state, privateState, scopeChanged, hasChanges, hasPrivateChanges } = readFields<JsonObject>(
-    answer.data,
-  );
-  const present = get();
+async function takeInWhole(pass: SyncPass, start: StoreData, pulled: object): Promise<boolean> {
+  const { state, privateState, scopeChanged, hasChanges, hasPrivateChanges } = readFields<JsonObject>(pulled);
+  const present = pass.store.get();
   const isOtherFamily = scopeChanged === true;
   const known = splitForUser(present, familyAgreedOn(start, present));
   const received = isOtherFamily || hasChanges === true ? decodeSnapshotFromWire(state) : null;
   const receivedVault = hasPrivateChanges === true ? decodePrivateVaultFromWire(privateState) : null;
   return takeIn(pass, {
-    ...readServerPosition(answer.data, present),
+    ...readServerPosition(pulled, present),
     sharedSnapshot: received ?? (isOtherFamily ? null : known.sharedSnapshot),
     privateVault: receivedVault ?? known.privateVault,
     // Where the server counts records after all, those of another family start from the beginning.

@@ -2,6 +2,7 @@ import type { TombstonesByType } from '@/data/sync/applyEntities';
 import { hasLeftovers } from '@/data/sync/deltaMeta';
 import type { ServerPosition } from '@/data/sync/deltaProtocol';
 import type { DeltaSyncMeta } from '@/data/sync/types';
+import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
@@ -42,10 +43,12 @@ export function familyAgreedOn(start: StoreData, present: StoreData): AppSnapsho
 export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<boolean> {
   const { store, userId } = pass;
   const state = store.get();
-  const { serverVersion, deltaMeta, tombstonedByType, isOtherFamily, isComplete } = received;
+  const { serverVersion, deltaMeta, tombstonedByType, isComplete } = received;
   const shared = received.sharedSnapshot?.members.length
     ? received.sharedSnapshot
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
+  // Who has never heard of his own family is not told that this is another one.
+  const isOtherFamily = received.isOtherFamily || (!state.syncScopeId && isStranger(state, shared));
   const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
   const present = isOtherFamily ? movedInto(snapshot, state) : state;
   const pending = present.outbox;
@@ -66,6 +69,11 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     outbox,
   });
   return outbox.length > 0;
+}
+
+function isStranger(state: StoreData, { members }: AppSnapshot): boolean {
+  const self = resolveCurrentUserMember(members, accountIdentityOf(state));
+  return self !== undefined && !members.includes(self);
 }
 
 /**

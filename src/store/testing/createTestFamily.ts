@@ -39,7 +39,7 @@ export async function createTestFamily(options?: AccountServerOptions) {
   };
 }
 
-/** Adds a course with a medicine of its own, and gives the course's id. */
+/** Adds a course with a medicine of its own, as the wizard does, and gives the course's id. */
 export async function addStockedCourse(
   device: TestDevice,
   course: Partial<Course> & Pick<Course, 'memberId'>,
@@ -52,6 +52,7 @@ export async function addStockedCourse(
     visibility,
     remainingUnits,
     packSize: UNITS_AT_FIRST,
+    ownerMemberIds: [added.memberId],
   });
   const cabinetMedicineId = await device.state().upsertCabinetMedicine(medicine);
   return device.state().addCourse({ ...added, cabinetMedicineId });
