@@ -197,7 +197,13 @@ export interface IntakeActions {
   /** Takes back a taken or a skipped intake. */
   undoSlotTaken(slotId: string): Promise<void>;
   skipSlot(slotId: string, skipReason: SkipReason, note?: string): Promise<void>;
-  rescheduleSlot(slotId: string, newTimeHHmm: string, newDateIso?: string): Promise<void>;
+  /** `decidedAtMs`: when somebody chose that, if it comes late. A later answer then beats it on every device. */
+  rescheduleSlot(
+    slotId: string,
+    newTimeHHmm: string,
+    newDateIso?: string,
+    decidedAtMs?: number,
+  ): Promise<void>;
   markBatchTaken(slotIds: string[]): Promise<void>;
   /** True when the intake was logged. */
   logPrnIntake(courseId: string, note?: string, options?: { force?: boolean }): Promise<boolean>;
@@ -261,10 +267,10 @@ export interface CareActions {
   /** The new event's id, or "" when refused. */
   addCareEvent(event: Omit<CareEvent, 'id' | 'updatedAtEpochMs'>): Promise<string>;
   /** True when it applied. */
-  updateCareEvent(event: CareEvent): Promise<boolean>;
+  updateCareEvent(event: CareEvent, decidedAtMs?: number): Promise<boolean>;
   deleteCareEvent(eventId: string): Promise<void>;
   /** True when it applied. */
-  toggleCareEventDone(eventId: string): Promise<boolean>;
+  toggleCareEventDone(eventId: string, decidedAtMs?: number): Promise<boolean>;
   /** True when it applied. */
   addWeightRecord(record: Omit<WeightRecord, 'id' | 'updatedAtEpochMs'>): Promise<boolean>;
 }

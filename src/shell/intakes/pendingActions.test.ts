@@ -3,7 +3,10 @@ import { addDays } from '@/core/dates';
 import type { CareEvent } from '@/domain/records/care';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { PendingIntakeAction } from '@/notifications/types';
+import { addStockedCourse, createTestFamily, settle, slotsOn } from '@/store/testing/createTestFamily';
 import { createTestStore } from '@/store/testing/createTestStore';
+import { createMemorySecureStorage } from '@/store/testing/memorySecureStorage';
+import { createSilentNotifications } from '@/store/testing/silentNotifications';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createPendingActions } from './pendingActions';
@@ -192,6 +195,78 @@ it('moves a snoozed intake', async () => {
   const { handleNativeIntakeAction, slots } = await setUp();
   await handleNativeIntakeAction(anAction({ action: 'SNOOZE', newTimeHHmm: '21:30', newDateIso: FIRST_DAY }));
   expect(slots()).toMatchObject([{ status: 'SNOOZED', oneTimeOverrideTimeIso: '21:30' }]);
+});
+
+it('follows several snoozes of one alarm to the last', async () => {
+  const { drain, services, slots } = await setUp();
+  const snooze = { action: 'SNOOZE', newDateIso: FIRST_DAY } as const;
+  vi.spyOn(services.notifications, 'drainPendingIntakeActions').mockResolvedValue([
+    anAction({ ...snooze, newTimeHHmm: '08:46' }),
+    anAction({ ...snooze, actionId: 'a2', newTimeHHmm: '09:01', timestampMs: PRESSED_AT + 900_000 }),
+  ]);
+  await drain();
+  expect(slots()).toMatchObject([{ oneTimeOverrideTimeIso: '09:01' }]);
+});
+
+describe('a press that is older than an answer changes nothing', () => {
+  const ANSWERED_AT = PRESSED_AT + 600_000;
+  const late = { updatedAtEpochMs: ANSWERED_AT };
+
+  it.each<[PendingIntakeAction['action'], string, Partial<IntakeSlot>, boolean]>([
+    ['SNOOZE', 'a skip', { ...late, status: 'MISSED' }, false],
+    ['SNOOZE', 'another time', { ...late, status: 'SNOOZED', oneTimeOverrideTimeIso: '08:40' }, false],
+    ['SNOOZE', 'a mark that was taken back', { ...late, status: 'DUE', preTakenStatus: 'DUE' }, false],
+    ['TAKE', 'a mark that was taken back', { ...late, status: 'DUE', preTakenStatus: 'DUE' }, false],
+    // Whoever skipped it did not know that it had been taken.
+    ['TAKE', 'a skip', { ...late, status: 'MISSED' }, true],
+    ['TAKE', 'an earlier undo', { updatedAtEpochMs: 1, status: 'DUE', preTakenStatus: 'DUE' }, true],
+  ])('%s after %s', async (action, _answer, answered, isTaken) => {
+    const slot = aSlot(answered);
+    const { handleNativeIntakeAction, slots, acknowledged } = await setUp([aCourse()], [slot]);
+    await handleNativeIntakeAction(anAction({ action, newTimeHHmm: '08:46', newDateIso: FIRST_DAY }));
+    expect(slots()).toEqual([isTaken ? expect.objectContaining({ status: 'TAKEN' }) : slot]);
+    expect(acknowledged).toEqual(['a1']);
+  });
+
+  it.each(['TAKE', 'SNOOZE'] as const)('also where his phone has not heard of that (%s)', async (action) => {
+    const { anna, ben, childId, benId } = await createTestFamily();
+    const courseId = await addStockedCourse(anna, { memberId: childId });
+    const eventId = await anna.state().addCareEvent({
+      type: 'DOCTOR_VISIT',
+      title: 'Doctor',
+      memberId: childId,
+      responsibleId: benId,
+      dateIso: FIRST_DAY,
+      timeIso: '22:00',
+      repeatDays: null,
+      status: 'SCHEDULED',
+    });
+    await settle(anna, ben);
+    const pressedAt = Date.now();
+    vi.setSystemTime(pressedAt + 600_000);
+    const [{ id: slotId }] = slotsOn(anna, courseId);
+    await anna.state().skipSlot(slotId, 'FORGOT');
+    const visit = { ...anna.state().snapshot.careEvents[0], dateIso: NEXT_WEEK };
+    await anna.state().updateCareEvent(visit);
+    await settle(anna);
+
+    vi.setSystemTime(pressedAt + 1_200_000);
+    ben.network.state = 'is away';
+    const { handleNativeIntakeAction } = createPendingActions({
+      getState: ben.state,
+      notifications: createSilentNotifications(),
+      preferences: createMemorySecureStorage(),
+    });
+    const press = { action, timestampMs: pressedAt, newDateIso: FIRST_DAY, newTimeHHmm: '22:15' };
+    await handleNativeIntakeAction({ ...press, actionId: 'a1', slotId });
+    await handleNativeIntakeAction({ ...press, actionId: 'a2', slotId: `care_${eventId}` });
+    await settle(ben, anna);
+    for (const device of [anna, ben]) {
+      const [slot] = slotsOn(device, courseId);
+      expect(slot.status).toBe(action === 'TAKE' ? 'TAKEN' : 'MISSED');
+      expect(device.state().snapshot.careEvents).toMatchObject([{ status: 'SCHEDULED', dateIso: NEXT_WEEK }]);
+    }
+  });
 });
 
 it.each([

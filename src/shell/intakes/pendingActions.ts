@@ -7,6 +7,7 @@ import type { ShellServices } from '../shellServices';
 import { answerCareEvent } from './careEventAnswer';
 import { createRecentKeys } from './recentKeys';
 import { remindAgainAt } from './remindAgainAt';
+import { isChangedSince, timeOfPress } from './timeOfPress';
 
 /**
  * Applies what was pressed on an alarm, outside the app or over it. An action may arrive as an event and again
@@ -21,10 +22,12 @@ export function createPendingActions({ getState, notifications }: ShellServices)
     const planned = { medicationId, dateIso, scheduledTime };
     if (action.action === 'TAKE') return { slotId: await getState().markTakenAtAlarm(action), ...planned };
 
-    const slotId = findSlotOfAlarm(getState, action)?.id ?? action.slotId;
-    if (action.action === 'SNOOZE' && newTimeHHmm) {
+    const slot = findSlotOfAlarm(getState, action);
+    const slotId = slot?.id ?? action.slotId;
+    if (action.action === 'SNOOZE' && newTimeHHmm && !isChangedSince(slot, action)) {
       const againAt = remindAgainAt(getState().snapshot, slotId, action);
-      if (againAt === null) await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso);
+      if (againAt === null)
+        await getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso, timeOfPress(action));
       else await getState().remindAgain(slotId, againAt);
     }
     return { slotId, ...planned };

@@ -30,7 +30,7 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
       return event.id;
     },
 
-    async updateCareEvent(edited) {
+    async updateCareEvent(edited, decidedAtMs = Date.now()) {
       const { snapshot, showToast } = get();
       const stored = snapshot.careEvents.find(({ id }) => id === edited.id);
       // Deleted meanwhile, perhaps on another device.
@@ -41,7 +41,7 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
         return false;
       }
 
-      const event: CareEvent = { ...edited, updatedAtEpochMs: Date.now() };
+      const event: CareEvent = { ...edited, updatedAtEpochMs: decidedAtMs };
       const careEvents = snapshot.careEvents.map((other) => (other === stored ? event : other));
 
       const mutation = mutationOf('care_event', event.id, 'UPDATE');
@@ -70,7 +70,7 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
       showToast(storeText('care.deleted', { title: event.title }));
     },
 
-    async toggleCareEventDone(eventId) {
+    async toggleCareEventDone(eventId, decidedAtMs = Date.now()) {
       const { snapshot, showToast } = get();
       const event = snapshot.careEvents.find(({ id }) => id === eventId);
       if (!event) return false;
@@ -83,7 +83,7 @@ export function createCareActions({ get, notifications, persistAndQueue }: Store
       const toggled: CareEvent = {
         ...event,
         status: isDone ? 'DONE' : 'SCHEDULED',
-        updatedAtEpochMs: Date.now(),
+        updatedAtEpochMs: decidedAtMs,
       };
       const careEvents = snapshot.careEvents.map((other) => (other === event ? toggled : other));
       const following = isDone ? nextOccurrence(event, careEvents) : null;

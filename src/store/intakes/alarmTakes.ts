@@ -18,6 +18,7 @@ export function createAlarmTakes({ get, set, notifications, currentSessionEpoch 
   async function mark(press: PendingIntakeAction): Promise<string> {
     const slot = findSlotOfAlarm(get, press) ?? addSlotOfAlarm(press);
     if (!slot) return press.slotId;
+    if (isTakenBackSince(slot, press)) return slot.id;
     await get().markSlotTaken(slot.id, { takenAtIso: timeOfPress(slot, press.timestampMs) });
     return slot.id;
   }
@@ -100,6 +101,19 @@ export function keyOfPress({
 
 function isTakeOfIntake({ action, slotId }: PendingIntakeAction): boolean {
   return action === 'TAKE' && Boolean(slotId) && slotId !== TEST_SLOT_ID && !isCareSlotId(slotId);
+}
+
+/**
+ * Only that takes back a Take. A skip or a snooze does not: whoever chose it did not know that the medicine had been
+ * taken.
+ */
+function isTakenBackSince(
+  { status, preTakenStatus, updatedAtEpochMs = 0 }: IntakeSlot,
+  { timestampMs }: PendingIntakeAction,
+): boolean {
+  return (
+    Boolean(preTakenStatus) && status === preTakenStatus && timestampMs > 0 && updatedAtEpochMs > timestampMs
+  );
 }
 
 /** The medicine was taken when the button was pressed, which may be long ago. Without a sound time that is now. */

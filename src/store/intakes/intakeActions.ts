@@ -146,7 +146,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
       showToast(storeText('intake.markedSkipped'), slotId);
     },
 
-    async rescheduleSlot(slotId, newTimeHHmm, newDateIso) {
+    async rescheduleSlot(slotId, newTimeHHmm, newDateIso, decidedAtMs = Date.now()) {
       const { snapshot, showToast } = get();
       const slot = findSlot(snapshot, slotId);
       // "Snooze" may come late, from a notification that was left lying: a taken intake must not ring again.
@@ -163,7 +163,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         oneTimeOverrideDateIso: date === slot.dateIso ? null : date,
         oneTimeOverrideTimeIso: newTimeHHmm,
         status: 'SNOOZED',
-        updatedAtEpochMs: Date.now(),
+        updatedAtEpochMs: decidedAtMs,
       });
 
       const payload = { newTimeHHmm, ...(isDateText(newDateIso) && { newDateIso }) };
