@@ -117,12 +117,13 @@ export function createFamilyTransitions(
     const former = get().snapshot;
     const ownId = resolveStoreViewer(get())?.id ?? '';
     const stay = () => changeOwn(withOwnShown(get().snapshot, former));
-    if (withOwnHidden(former, ownId) === former) return stay;
+    if (!former.medications.some(({ memberId }) => memberId === ownId)) return stay;
     // Who organizes others may not go, and they would lose sight of his medicines for nothing.
     const overview = await server.getFamilyOverview(accessTokenOf(get()) ?? '');
     if (!overview.ok || isOrganizerOfOthers(overview.data, get().session?.userId)) return stay;
 
     await changeOwn(withOwnHidden(get().snapshot, ownId));
+    // What his other devices have deleted must not come back with him.
     await catchUp(get);
     return stay;
   }

@@ -5,7 +5,7 @@ import type { RecordVisibility } from '@/domain/records/enumerations';
 import { createRandom, pickFrom } from '../../../tests/fixtures/random';
 import { FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { accessTokenOf, resolveStoreViewer } from '../storeHelpers';
-import { catchUp } from '../sync/sendUnsentChanges';
+import { sendUnsentChanges } from '../sync/sendUnsentChanges';
 import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, courseOn, dailyAt, settle, slotsOn } from '../testing/createTestFamily';
 
@@ -55,12 +55,12 @@ const firstOn = (device: TestDevice, { courseIds }: Person, visibility?: RecordV
   });
 
 const join: Act = async (device, _, { invite }) => {
-  await catchUp(device.state);
+  await sendUnsentChanges(device.state);
   await device.state().acceptFamilyInvite(await invite());
 };
 
 const leave: Act = async (device) => {
-  if (await catchUp(device.state)) await device.state().leaveFamilyGroup();
+  if (await sendUnsentChanges(device.state)) await device.state().leaveFamilyGroup();
 };
 
 const beRemoved: Act = (device, _, { remove }) => remove(device);

@@ -20,11 +20,9 @@ export async function sendUnsentChanges(getState: StoreGet): Promise<boolean> {
   return isAllSent();
 }
 
-/** The same, and fetches what others have changed. A pass does so only when nothing is unsent. */
-export async function catchUp(getState: StoreGet): Promise<boolean> {
-  const isAllSent = await sendUnsentChanges(getState);
-  if (isAllSent) await synchronise(getState);
-  return isAllSent;
+/** Fetches what others have changed, as far as the server can be reached. A pass does so only when nothing is unsent. */
+export async function catchUp(getState: StoreGet): Promise<void> {
+  if (await sendUnsentChanges(getState)) await synchronise(getState);
 }
 
 async function synchronise(getState: StoreGet): Promise<void> {

@@ -1,4 +1,8 @@
-import { applyDeltaEntitiesToSplit, unheardPrivateTombstones } from '@/data/sync/applyEntities';
+import {
+  applyDeltaEntitiesToSplit,
+  type TombstonesByType,
+  unheardPrivateTombstones,
+} from '@/data/sync/applyEntities';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import { type DeltaPullPage, readDeltaPullPage, readServerPosition } from '@/data/sync/deltaProtocol';
 import { withStockShown } from '@/data/sync/pushResults';
@@ -81,14 +85,22 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
   const hasChangesToSend = await takeIn(pass, {
     ...withStockShown(applied),
     ...serverPositionOf(pulled),
-    // What the other family has deleted once may be what the user brings along.
-    ...(scopeChanged && {
-      tombstonedByType: unheardPrivateTombstones(privateDeltas, present.deltaMeta),
-    }),
+    ...(scopeChanged && { tombstonedByType: findDeletedOfOwn(present, privateDeltas) }),
     isOtherFamily: scopeChanged,
     isComplete: !hasMore,
   });
   return hasChangesToSend || hasMore;
+}
+
+/**
+ * What another family has deleted once may be what the user brings along, so only his vault tells what he has deleted
+ * elsewhere. Where he was among others not even that does: there he may have shown it, and it stayed when he was removed.
+ */
+function findDeletedOfOwn(
+  { syncScopeId, deltaMeta }: StoreData,
+  privateDeltas: DeltaPullPage['privateDeltas'],
+): TombstonesByType {
+  return syncScopeId?.startsWith('solo:') ? unheardPrivateTombstones(privateDeltas, deltaMeta) : new Map();
 }
 
 /** Gives what all pages brought together, or null when the server knows none. */

@@ -2,7 +2,7 @@ import { tCore } from '@/core/texts';
 import type { FamilyMember } from '@/domain/records/member';
 import { accessTokenOf, accountKeyFor } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
-import { catchUp } from '@/store/sync/sendUnsentChanges';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import type { GroupServices } from '../group/groupServices';
 
 type Services = Pick<GroupServices, 'getState' | 'server'> & {
@@ -63,7 +63,7 @@ export async function leaveFamily({ getState, reload }: Services): Outcome {
     getState().showToast(tCore('settings.toasts.leaveCloudOnly', { ns: 'family' }));
     return null;
   }
-  if (!(await catchUp(getState))) {
+  if (!(await sendUnsentChanges(getState))) {
     const { outbox, syncError } = getState();
     return syncError || tCore('tab.syncPendingTitle', { ns: 'family', count: outbox.length });
   }

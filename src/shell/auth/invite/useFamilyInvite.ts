@@ -8,7 +8,7 @@ import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { safeGoBack } from '@/platform/navigation';
 import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
-import { catchUp } from '@/store/sync/sendUnsentChanges';
+import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
 import { useIsShown } from '../useIsShown';
@@ -71,7 +71,7 @@ export function useFamilyInvite() {
   /** Joining drops what is unsent, and it would be missing from the user's own family when he comes back to that. */
   const sendAndJoin = async () => {
     setRefused(null);
-    if (await catchUp(store)) await join();
+    if (await sendUnsentChanges(store)) await join();
     else setAsksToLose(true);
   };
 
