@@ -164,6 +164,7 @@ test('the first medication is its owner’s where nobody was added before it', a
   await fill(page, 'medication-name', 'Iron');
   await goOn(page);
   await goOn(page);
+  await expect(page.getByText('Step 5 of 7')).toBeVisible();
   for (let step = 5; step > 2; step--) await page.getByTestId('onboarding-back-btn').click();
   await fill(page, 'member-name', 'Olya');
   await goOn(page);
