@@ -16,6 +16,7 @@ import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';
+import { findPlannedThrough, type PlannedThrough, withDaysLeftOut } from '../intakes/daysLeftOut';
 import { probePermissionsAhead } from '../reminders/permissionActions';
 import { loadRemindersAgain } from '../reminders/remindersAgain';
 import { afterDrawing } from '../saving/afterNextPaint';
@@ -28,6 +29,7 @@ import {
   PENDING_INVITE_PREF_KEY,
 } from '../storeHelpers';
 import type { SessionActions } from '../storeState';
+import { catchUp } from '../sync/sendUnsentChanges';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
 import { newFamilyOf } from './signIn';
 
@@ -62,8 +64,13 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     if (epoch !== currentSessionEpoch()) return;
 
     speak(loaded.snapshot.language);
+    const plannedThrough = findPlannedThrough(loaded.snapshot);
     set({
       ...loaded,
+      // With an account another device may have planned these days, or know of a pause.
+      ...(loaded.authMode === 'local-only' && {
+        snapshot: withDaysLeftOut(loaded.snapshot, plannedThrough),
+      }),
       ...(loaded.authMode !== 'unauthenticated' && knownPermissions(loaded.snapshot.reminderSettings)),
       initialized: true,
       // The link that opened the app may have arrived while this was loading.
@@ -85,7 +92,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     inBackground(() => get().reconcileDerivedAchievements());
     if (loaded.authMode === 'local-only') return;
     inBackground(() => get().refreshPermissionsHealth());
-    inBackground(() => catchUpWithServer(epoch));
+    inBackground(() => catchUpWithServer(epoch, plannedThrough));
   }
 
   async function loadLocal(language: LanguageChoice) {
@@ -160,7 +167,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
   }
 
   /** Every step may take long, and the user may sign out meanwhile. */
-  async function catchUpWithServer(epoch: number): Promise<void> {
+  async function catchUpWithServer(epoch: number, plannedThrough: PlannedThrough): Promise<void> {
     const isOver = () => epoch !== currentSessionEpoch() || get().authMode !== 'authenticated';
 
     await store.refreshSessionSingleFlight();
@@ -168,8 +175,11 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     const accessToken = accessTokenOf(get());
     if (accessToken) inBackground(() => server.updateUserLocale(accessToken, getActiveLocale()));
     inBackground(() => get().registerDevicePushToken());
-    await settled(() => get().syncNow());
+    await settled(() => catchUp(get));
     if (isOver()) return;
+    // The next save writes them as well.
+    if (get().syncStatus === 'synced')
+      set(({ snapshot }) => ({ snapshot: withDaysLeftOut(snapshot, plannedThrough) }));
     await settled(() => get().refreshProfileMe());
     if (isOver()) return;
 
