@@ -106,7 +106,8 @@ function ofMarkedIntake(
   const entity = push.entities.get(key);
   const last = push.pending.lastOf(record.entityType, record.entityId);
   // An edit of the course plans an undone intake anew, without a trace of the undo, and a merge may bring back a
-  // copy from before the mark.
+  // copy from before the mark. Such a copy is older than the mark before the last; the last one's own row is always a
+  // moment younger than the intake that it marked.
   const isAsMarked =
     (slot.updatedAtEpochMs ?? -1) >= (marks.at(-2)?.createdAtEpochMs ?? 0) &&
     last?.operation === (slot.status === 'TAKEN' ? 'MARK_TAKEN' : slot.preTakenStatus && 'UNDO_TAKEN');

@@ -121,7 +121,9 @@ export interface IntakeSlot {
   oneTimeOverrideDateIso?: string | null;
   /** "HH:mm". */
   oneTimeOverrideTimeIso?: string | null;
+  /** Stays after an undo: an open intake that has it was taken back, which tells the other devices. */
   preTakenStatus?: SlotStatus | null;
+  /** Null after an undo. That it is there at all tells the other devices that a skip was taken back. */
   preSkippedStatus?: SlotStatus | null;
   /** "HH:mm" despite its name: the time of day at which it was taken. */
   takenAtIso?: string | null;
@@ -131,5 +133,6 @@ export interface IntakeSlot {
   deductedBatchId?: string | null;
   skipReason?: SkipReason | null;
   note?: string | null;
+  /** Of an intake that is only planned: when an edit of its course kept it knowingly, beside a taken one like it. */
   updatedAtEpochMs?: number;
 }

@@ -69,9 +69,8 @@ export function extendSnapshotRollingSlots(
     const planned = planSlots(course, dates, now, slots);
     const coming = slots.filter(({ dateIso }) => dateIso >= today);
     for (const slot of withoutPresent(planned, coming, course)) added.push(slot);
-    // Nearly always each slot is one of the plan's own and none is taken ahead, and the days need no second planning.
-    const isTakenAhead = coming.some(({ dateIso, status }) => dateIso > today && status === 'TAKEN');
-    if (!isTakenAhead && isAllPlanned(coming, planned)) continue;
+    // Nearly always each slot is one of the plan's own, and the days need no second planning.
+    if (isAllPlanned(coming, planned)) continue;
     for (const slot of findSurplusSlots(course, slots, (dateIso) => dateIso > today, now)) dropped.add(slot);
   }
 

@@ -96,9 +96,9 @@ export async function deleteStoredRows(
 }
 
 /**
- * Ends a pass in agreement with the server. The store shows it at once, then the disk follows: first the rows
- * that left the outbox go, then the state is saved. After a kill in between the next pass only hears of its own
- * changes again.
+ * Ends a pass in agreement with the server. The store shows it at once, then the disk follows: first the state is saved,
+ * then the rows that left the outbox go. After a kill in between a row is sent again, and recognised; but the former
+ * state without its rows would pass for an edit, with the stock of marks that did not count.
  */
 export async function agree(
   pass: SyncPass,
@@ -110,8 +110,6 @@ export async function agree(
   // The day on screen may lie outside the planned week.
   if (agreement.snapshot) get().ensureSlotsForDate(get().selectedDateIso);
 
-  // In this order, should the app be killed in between: a row that is sent again is recognised, but the former
-  // state without its rows would pass for an edit, with the stock of marks that did not count.
   await pass.inSession(persistLatestStateSerialized(pass.epoch, pass.userId));
   await deleteStoredRows(pass, goneRows);
   if (agreement.snapshot) syncLocalAlarmsForState(get().snapshot);
