@@ -22,6 +22,8 @@ const NO_CIPHER = 'SQLCipher runtime unavailable in native build (PRAGMA cipher_
 export interface DatabaseAccess {
   /** The one open connection. After a failure the next call opens anew. */
   getDb(): Promise<DatabaseConnection>;
+  /** The next call opens anew. */
+  close(): Promise<void>;
   /** Sets a file aside that cannot be read, and opens an empty one in its place. */
   beginAnew(): Promise<void>;
   /** Deletes all data of all accounts, and the key. `beforeClosing` runs on the connection that is open, if any. */
@@ -42,15 +44,22 @@ export function createDatabaseAccess(keys: DatabaseKeys): DatabaseAccess {
     return current;
   }
 
+  async function close(): Promise<void> {
+    const connection = await current?.catch(() => null);
+    current = null;
+    await connection?.close().catch(() => {});
+  }
+
   return {
     async getDb() {
       while (pendingWipes > 0) await wipes.settled();
       return current ?? hold(open(keys));
     },
 
+    close,
+
     async beginAnew() {
-      const unreadable = await current?.catch(() => null);
-      await unreadable?.close().catch(() => {});
+      await close();
       await hold(open(keys, true));
     },
 

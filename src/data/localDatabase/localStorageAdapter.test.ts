@@ -8,6 +8,7 @@ import {
   savedState as state,
 } from '../../../tests/fixtures/localDatabase';
 import type { AccountState, CourseDraft } from './types';
+import { UnreadableDataError } from './unreadableData';
 
 vi.mock('@/platform/secureStore', () => import('../../../tests/fixtures/memorySecureStore'));
 vi.mock('@/platform/database', { spy: true });
@@ -43,14 +44,14 @@ describe('what was saved', () => {
     });
   });
 
-  it('reads as absent where it is damaged', async () => {
+  it('is never taken for absent where it is damaged, unlike what synchronisation can make anew', async () => {
     const storage = startApp();
     await storage.saveAccountState('anna', state);
     const file = await openEncryptedFile();
     await file.run("UPDATE app_snapshots SET delta_meta_json = '{'");
     expect((await storage.loadAccountState('anna'))?.deltaMeta).toBeNull();
     await file.run("UPDATE app_snapshots SET state_json = '{'");
-    expect(await storage.loadAccountState('anna')).toBeNull();
+    await expect(storage.loadAccountState('anna')).rejects.toThrow(UnreadableDataError);
   });
 
   it('stands when the disk is full at the next save, which works once there is room', async () => {

@@ -12,6 +12,7 @@ import { type DatabaseKeys, databaseKeys } from './databaseKey';
 import { deleteLegacyDb, tryImportLegacyDb } from './legacyImport';
 import { createSnapshotWriter } from './snapshotText';
 import type { AccountState, CourseDraft, LocalStorageAdapter } from './types';
+import { UnreadableDataError } from './unreadableData';
 
 const SAVE_STATE = `
   INSERT INTO app_snapshots (account_id, schema_version, server_version, last_synced_ms, state_json, updated_at_ms, sync_scope_id, delta_meta_json)
@@ -56,7 +57,7 @@ interface StateRow {
 }
 
 export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): LocalStorageAdapter {
-  const { getDb, beginAnew, wipe } = createDatabaseAccess(keys);
+  const { getDb, close, beginAnew, wipe } = createDatabaseAccess(keys);
   const writeSnapshot = createSnapshotWriter();
 
   function stateValues(accountId: string, state: AccountState): SqlValue[] {
@@ -81,6 +82,7 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
       await getDb();
     },
 
+    close,
     beginAnew,
 
     async getStorageSecurityStatus() {
@@ -114,8 +116,10 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
     async loadAccountState(accountId) {
       const db = await getDb();
       const row = await db.first<StateRow>(LOAD_STATE, [accountId]);
-      const snapshot = row && parseJson<AppSnapshot>(row.state_json);
-      if (!snapshot) return null;
+      if (!row) return null;
+      const snapshot = parseJson<AppSnapshot>(row.state_json);
+      // Taken for absent, it would be overwritten by the next save.
+      if (!snapshot) throw new UnreadableDataError('The saved family is damaged');
       const deltaMeta = row.delta_meta_json ? parseJson(row.delta_meta_json) : null;
       return {
         snapshot,

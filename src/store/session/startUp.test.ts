@@ -1,10 +1,13 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { getActiveLocale, syncI18nLocale } from '@/core/texts';
 import { UnreadableDataError } from '@/data/localDatabase/unreadableData';
+import { openDatabase } from '@/platform/database';
 import { aCourse, aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createKalvioStore } from '../createKalvioStore';
 import { aSession } from '../testing/aSession';
 import { createTestStore } from '../testing/createTestStore';
+
+vi.mock('@/platform/database', { spy: true });
 
 afterEach(() => {
   syncI18nLocale('en');
@@ -127,6 +130,17 @@ it('sets unreadable data aside only when asked to, and never data that can be re
   await later.getState().beginAnew();
   expect(beginAnew).toHaveBeenCalledOnce();
   expect(later.getState()).toMatchObject({ initialized: true, authMode: 'unauthenticated' });
+});
+
+it('tries again on a new connection: on a phone damage makes the old one useless', async () => {
+  const { store, storage, start } = await aDevice();
+  await storage.saveAccountState('local', accountState());
+  const connection = await vi.mocked(openDatabase).mock.results.at(-1)?.value;
+  vi.spyOn(connection, 'first').mockRejectedValueOnce(new Error('database disk image is malformed'));
+  vi.spyOn(connection, 'all').mockRejectedValue(new Error('out of memory'));
+  await expect(start()).rejects.toThrow('malformed');
+  await start();
+  expect(store.getState().authMode).toBe('local-only');
 });
 
 it('does nothing when the app has been started', async () => {

@@ -194,9 +194,14 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
 
   async function bootstrap(): Promise<void> {
     if (get().initialized) return;
-    running ??= start().finally(() => {
-      running = null;
-    });
+    running ??= start()
+      .catch(async (error) => {
+        await storage.close();
+        throw error;
+      })
+      .finally(() => {
+        running = null;
+      });
     await running;
   }
 
