@@ -131,9 +131,12 @@ export function findReminders(
 }
 
 function ringAgain(atMillis: number | undefined, dueMillis: number, rings: readonly Ring[]): readonly Ring[] {
-  if (atMillis === undefined || atMillis > dueMillis) return [];
+  if (atMillis === undefined) return [];
   const offsetMinutes = (atMillis - dueMillis) / MINUTE_MS;
-  if (rings.some(([, offset]) => offset === offsetMinutes)) return [];
+  const offsets = rings.map(([, offset]) => offset);
+  // It has been moved since: away from that instant, and is announced anew, or to before it.
+  if (offsetMinutes < Math.min(...offsets) || offsetMinutes > 0) return [];
+  if (offsets.includes(offsetMinutes)) return [];
   return [[offsetMinutes < 0 ? 'pre' : 'primary', offsetMinutes]];
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { localDateTimeToEpochMs, nowTimeHHmm } from '@/core/dates';
+import { addDays, localDateTimeToEpochMs, nowTimeHHmm } from '@/core/dates';
 import { slotTime } from '@/domain/intakes/slotMoment';
 import { DEFAULT_REMINDER_SETTINGS } from '@/domain/records/settings';
 import { aCareEvent } from '@/notifications/testing/planFor';
@@ -92,4 +92,12 @@ it('a snooze heard of later reminds at once of a visit still to come, and moves 
   await store.getState().updateCareEvent({ ...visit, timeIso: '13:20' });
   await press(`care_${visit.id}`, '13:45', '13:30');
   expect(timesOf().visit).toBe('13:20');
+});
+
+it('a visit that is put off, and then moved to another day, is announced on that day only', async () => {
+  vi.setSystemTime(new Date(`${FIRST_DAY}T13:00`));
+  const { press, ringsOf, store } = await openPhone(AN_HOUR_AHEAD);
+  await press(`care_${visit.id}`, '13:15');
+  await store.getState().updateCareEvent({ ...visit, dateIso: addDays(FIRST_DAY, 1) });
+  expect(ringsOf(`care_${visit.id}`)).toEqual(['13:00 60 min', '14:00']);
 });
