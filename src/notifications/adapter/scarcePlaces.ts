@@ -1,10 +1,12 @@
 import { addDays, localDateTimeToEpochMs, todayIso } from '@/core/dates';
+import { isCareSlotId } from '../slotIdentifiers';
 import type { ReminderAlarm } from '../types';
 
 type Choice = (alarm: ReminderAlarm) => boolean;
 
 /**
- * Leaves out reminders where the tray has too few places for all of them. The dose's own is never left out.
+ * Leaves out reminders where the tray has too few places for all of them. The dose's own is never left out, nor what
+ * announces a visit: once that is due, it is too late to set out.
  *
  * 1. For a day, each dose has its place. The first to give way are follow-ups and announcements that share their instant
  *    with another one, which rings for all.
@@ -19,7 +21,7 @@ export function fitIntoPlaces(
   const sharesInstant = createSharing(alarms);
   const forADay = leaveOut(alarms, inADay(), places, [
     sharesInstant,
-    (alarm) => Boolean(alarm.isPreReminder),
+    isAnnouncedDose,
     (alarm) => alarm.isRepeat,
   ]);
   return leaveOut(forADay, endOfTomorrow(), placesUntilTomorrow, [
@@ -60,6 +62,10 @@ function createSharing(alarms: readonly ReminderAlarm[]): Choice {
   return (alarm) => isExtra(alarm) && firstOfInstant.get(keyOf(alarm)) !== alarm;
 }
 
-function isExtra({ isRepeat, isPreReminder }: ReminderAlarm): boolean {
-  return isRepeat || Boolean(isPreReminder);
+function isExtra(alarm: ReminderAlarm): boolean {
+  return alarm.isRepeat || isAnnouncedDose(alarm);
+}
+
+function isAnnouncedDose({ slotId, isPreReminder }: ReminderAlarm): boolean {
+  return isPreReminder === true && !isCareSlotId(slotId);
 }

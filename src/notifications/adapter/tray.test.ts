@@ -26,7 +26,7 @@ it('takes away what has rung on a past day once somebody is in the app, but not 
   expect(await shownAfterHandover('background')).toHaveLength(5);
 });
 
-it('leaves out follow-ups only where places are short, and never a dose', async () => {
+it('leaves out follow-ups only where places are short, and never a dose or the way to a visit', async () => {
   const doses = Array.from({ length: 13 }, (_, index) => `dose${index}`);
   const plan = [
     ...doses.map((slotId) => anAlarm({ slotId })),
@@ -38,10 +38,16 @@ it('leaves out follow-ups only where places are short, and never a dose', async 
         triggerAtMillis: Date.parse('2026-03-10T08:10'),
       }),
     ),
+    anAlarm({
+      slotId: 'care_visit',
+      isPreReminder: true,
+      alarmKind: 'pre',
+      triggerAtMillis: Date.parse('2026-03-10T08:20'),
+    }),
   ];
   const postedWith = (mostShown: number) =>
     createNotificationAdapter(createScriptedDevice(null, mostShown).device).syncScheduledAlarms(plan);
-  expect(await postedWith(50)).toBe(26);
+  expect(await postedWith(50)).toBe(27);
   expect(await postedWith(25)).toBe(21);
-  expect(await postedWith(10)).toBe(13);
+  expect(await postedWith(10)).toBe(14);
 });
