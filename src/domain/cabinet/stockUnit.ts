@@ -10,6 +10,7 @@ import type { CabinetMedicine } from '../records/cabinet';
 import { changeRecord } from '../records/change';
 import type { Course } from '../records/course';
 import type { DosageUnit } from '../records/enumerations';
+import { stagesOf } from '../schedule/scheduleFields';
 import { computeDailyConsumption } from './consumption';
 
 /* A dose has its unit and a stock has its own. Here a course and a medicine of the cabinet are brought together. */
@@ -66,12 +67,15 @@ export function drawingOn(course: Course, medicine: DrawnMedicine | undefined): 
   const { form, doseUnit } = course;
   const { name: medicineName, strengthText, packSize } = medicine;
   const stockUnit = stockUnitOfMedicine(medicine);
-  return withUnits(
-    course,
-    (doseAmount) =>
-      convertVolume(doseAmount, doseUnit, stockUnit) ??
-      piecesByContent({ form, doseUnit, doseAmount, medicineName, strengthText, packSize }),
-  );
+  const unitsOf = (doseAmount: number) =>
+    convertVolume(doseAmount, doseUnit, stockUnit) ??
+    piecesByContent({ form, doseUnit, doseAmount, medicineName, strengthText, packSize });
+  // A taper from 40 mg may end with tablets of 1 mg: they are that strong, though nobody takes forty of them.
+  const unitsByStage = (doseAmount: number) => {
+    const stage = stagesOf(course.schedule).find((other) => unitsOf(other.doseAmount));
+    return stage ? ((unitsOf(stage.doseAmount) ?? 0) * doseAmount) / stage.doseAmount : null;
+  };
+  return withUnits(course, (doseAmount) => unitsOf(doseAmount) ?? unitsByStage(doseAmount));
 }
 
 /** Gives the course of a medicine that leaves the cabinet. It goes on counting what is left, in its own unit. */

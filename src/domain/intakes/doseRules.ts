@@ -281,11 +281,10 @@ export function resolveUnitsPerIntake(dose: IntakeDose): number {
     (doseUnit === 'UNIT' && isVolumeUnit(stockUnit)) ||
     (stockUnit === 'UNIT' && isVolumeUnit(doseUnit));
   if (isUnknownVolume) return 1;
+  const pieces = piecesByContent({ ...dose, doseAmount: amount });
+  if (pieces !== null) return roundToEighth(pieces);
   const isCounted = !isMass || !COUNTABLE_FORMS.has(form);
-  return (
-    piecesByContent({ ...dose, doseAmount: amount }) ??
-    (isCounted ? Math.max(FEWEST_UNITS, roundToDecimals(amount, 3)) : 1)
-  );
+  return isCounted ? Math.max(FEWEST_UNITS, roundToDecimals(amount, 3)) : 1;
 }
 
 /** Gives the pieces that a dose is by what one of them holds; null where the dose counts them, or nobody knows. */
@@ -305,7 +304,7 @@ export function piecesByContent(dose: IntakeDose): number | null {
   // Of 875/125 mg, one tablet is prescribed as 875 mg or as 1000 mg.
   const pieces = Number.isInteger(ofBoth) && !Number.isInteger(ofFirst) ? ofBoth : ofFirst;
   const isPlausible = pieces >= PLAUSIBLE_PIECES.min && pieces <= PLAUSIBLE_PIECES.max;
-  return isPlausible ? roundToEighth(pieces) : null;
+  return isPlausible ? pieces : null;
 }
 
 function toMilligrams(amount: number, unit: string): number {

@@ -4,7 +4,9 @@ import type {
   EveryNDaysSchedule,
   EveryNHoursSchedule,
   ScheduleConfig,
+  TitrationStep,
 } from '../records/course';
+import { recordsOf } from '../records/storedLists';
 import { numberOr } from '../records/storedNumbers';
 
 /*
@@ -28,6 +30,11 @@ export function distinctTimes(times: readonly string[] | null | undefined): stri
 /** Gives every weekday once, Monday (1) first. */
 export function weekdaysOf({ daysOfWeek }: DailySchedule): number[] {
   return Array.isArray(daysOfWeek) ? [...new Set(daysOfWeek)].sort((a, b) => a - b) : [];
+}
+
+/** The stages in which the dose changes. Other kinds of schedule have one dose. */
+export function stagesOf(schedule: ScheduleConfig): TitrationStep[] {
+  return schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? recordsOf(schedule.titrationSteps) : [];
 }
 
 export function intervalDaysOf(schedule: EveryNDaysSchedule): number {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { courseStock } from '@/domain/cabinet/courseStock';
 import { backfillCourseCabinetLinks } from '@/domain/cabinet/links';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { Course } from '@/domain/records/course';
+import type { Course, DailySchedule } from '@/domain/records/course';
 import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestStore } from '../testing/createTestStore';
 
@@ -99,6 +99,13 @@ it('goes on in the course’s own unit when the bottle’s card is deleted', asy
 
 const warfarin = aCourse({ doseUnit: 'MG', doseAmount: 5 });
 const { schedule } = warfarin;
+/** Its one stage is in force. */
+const taperedTo = (doseAmount: number): DailySchedule => ({
+  kind: 'DAILY',
+  daysOfWeek: [1, 2, 3, 4, 5, 6, 7],
+  times: ['08:00'],
+  titrationSteps: [{ doseAmount, durationValue: 7, isCycles: false }],
+});
 
 it.each<
   [name: string, course: Partial<Course>, former: string, corrected: Partial<CabinetMedicine>, left: number]
@@ -129,6 +136,20 @@ it.each<
     '5 mg',
     { strengthText: '2.5 mg' },
     26,
+  ],
+  [
+    'of which the first dose would be too many',
+    { doseAmount: 40, schedule: taperedTo(3) },
+    '5 mg',
+    { strengthText: '1 mg' },
+    27,
+  ],
+  [
+    'of which the first dose is no whole number',
+    { doseAmount: 10, schedule: taperedTo(15) },
+    '5 mg',
+    { strengthText: '15 mg' },
+    29,
   ],
   ['of two substances', { doseAmount: 625 }, '', { strengthText: '500 mg + 125 mg' }, 29],
 ])(

@@ -1,7 +1,7 @@
 import { tCore } from '@/core/texts';
 import { type DoseRule, doseRule } from '@/domain/intakes/typedFigures';
 import type { Course, TitrationStep } from '@/domain/records/course';
-import { recordsOf } from '@/domain/records/storedLists';
+import { stagesOf } from '@/domain/schedule/scheduleFields';
 
 /** Doses that differ by no more are the same. */
 const SAME_DOSE = 0.0005;
@@ -11,7 +11,7 @@ export function isSameDose(a: number, b: number): boolean {
 }
 
 export function storedStages({ schedule }: Course): TitrationStep[] {
-  return 'titrationSteps' in schedule ? recordsOf(schedule.titrationSteps) : [];
+  return stagesOf(schedule);
 }
 
 /** The doses that can be typed for a course: those of its unit, and those that it has already. */

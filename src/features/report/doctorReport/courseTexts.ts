@@ -2,12 +2,11 @@ import { formatFullDateLocalized, shortWeekdayByIsoIndex } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
-import { recordsOf } from '@/domain/records/storedLists';
 import { trimmed } from '@/domain/records/storedTexts';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
 import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { effectiveDoseForDate } from '@/domain/schedule/doses';
-import { distinctTimes } from '@/domain/schedule/scheduleFields';
+import { distinctTimes, stagesOf } from '@/domain/schedule/scheduleFields';
 import { formatDoseLocalized, tReport } from './reportTexts';
 
 type Language = string | null | undefined;
@@ -54,8 +53,7 @@ export function formatTitrationSummaryLocalized(
   { schedule, doseUnit }: Course,
   language?: Language,
 ): string | null {
-  const steps =
-    schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? recordsOf(schedule.titrationSteps) : [];
+  const steps = stagesOf(schedule);
   if (steps.length === 0) return null;
   return steps
     .map(({ doseAmount, durationValue, isCycles }, index) =>
