@@ -91,7 +91,8 @@ it('keeps a later change waiting, and replaces the one that waited before', asyn
 
 it('keeps the doses of the days before an edit, and before a planned change that takes effect', async () => {
   const { store } = await aRunningCourse();
-  const { updateCourse, skipSlot, ensureRollingSlotsAndAlarms } = store.getState();
+  const { updateCourse, skipSlot, markSlotTaken, undoSlotTaken, ensureRollingSlotsAndAlarms } =
+    store.getState();
   const goTo = (day: string) => {
     vi.setSystemTime(new Date(`2025-03-${day}T07:00`));
     return ensureRollingSlotsAndAlarms();
@@ -104,6 +105,9 @@ it('keeps the doses of the days before an edit, and before a planned change that
   await skipSlot(aSlot({ dateIso: '2025-03-04' }).id, 'FORGOT');
 
   await updateCourse(aCourse({ doseAmount: 2 }));
+  expect(doses()).toEqual([1, 1, 1, 2, 2, 2, 2]);
+  await markSlotTaken(aSlot().id);
+  await undoSlotTaken(aSlot().id);
   expect(doses()).toEqual([1, 1, 1, 2, 2, 2, 2]);
 
   await updateCourse(aCourse({ doseAmount: 3 }), { effectiveDateIso: '2025-03-08' });

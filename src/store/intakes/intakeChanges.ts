@@ -2,6 +2,7 @@ import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { isPlanOf } from '@/domain/schedule/courseForDate';
 import { effectiveUnitsForSlot } from '@/domain/schedule/doses';
 import { maybeAutoAddLowStockToShopping } from '../cabinet/autoShopping';
 import { returnToStock, type StockChange, takeFromStock } from './intakeStock';
@@ -41,13 +42,15 @@ export function undoTaken(snapshot: AppSnapshot, slot: IntakeSlot): IntakeChange
   const units = unitsOfIntake(snapshot, course, slot);
   const stock = returnToStock(snapshot, course, units, slot.deductedBatchId);
   const { medications, cabinetMedicines } = stock;
+  // The course no longer knows what it asked for on a day before its last change.
+  const keepsDose = course && slot.scheduledTimeIso && !isPlanOf(course, slot.dateIso);
   const undone: IntakeSlot = {
     ...slot,
     // An intake that was logged as needed has no time at which it could be due.
     status: slot.preTakenStatus ?? (slot.scheduledTimeIso ? 'DUE' : 'PRN'),
     takenAtIso: null,
     markedByMemberId: null,
-    actualDoseAmount: null,
+    actualDoseAmount: keepsDose ? slot.actualDoseAmount : null,
     deductedBatchId: null,
     // An undo counts only against an earlier mark, and the clock of who marked may be ahead.
     updatedAtEpochMs: Math.max(Date.now(), slot.updatedAtEpochMs ?? 0),
