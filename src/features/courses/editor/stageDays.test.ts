@@ -155,6 +155,8 @@ test('stages begin with the next intake: not in a pause, and not on a day whose 
   expect(stagesBeginOn(twice, [morning], on(4))).toBe(on(4));
   expect(stagesBeginOn(twice, [morning, evening], on(4))).toBe(on(5));
   expect(stagesBeginOn(prednisolone(inCycles([]), { status: 'PAUSED' }), [], on(5))).toBe(on(7));
+  const untilNinth = { ...twice, status: 'PAUSED' as const, autoResumeDateIso: on(9) };
+  expect(stagesBeginOn(untilNinth, [morning], on(4))).toBe(on(9));
   expect(stagesBeginOn({ ...twice, startDateIso: on(9) }, [], on(4))).toBe(on(9));
 });
 

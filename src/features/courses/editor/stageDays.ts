@@ -28,7 +28,9 @@ export function stageDays(steps: readonly TitrationStep[]): Array<StageDays | nu
  */
 export function stagesBeginOn(course: Course, slots: readonly IntakeSlot[], today: string): string {
   if (course.startDateIso > today) return course.startDateIso;
-  return findNextIntake({ ...course, status: 'ACTIVE' }, slots, today, '00:00')?.dateIso ?? today;
+  const goesOnIso = (course.status === 'PAUSED' && course.autoResumeDateIso) || today;
+  const from = goesOnIso > today ? goesOnIso : today;
+  return findNextIntake({ ...course, status: 'ACTIVE' }, slots, from, '00:00')?.dateIso ?? from;
 }
 
 /**
