@@ -69,6 +69,10 @@ test('a dose of one time of day goes along with its time, or the plan is given u
   expect(
     planThenEdit({ schedule: later }, { schedule: at(['08:00', '20:00'], { '20:00': 6 }) }, twice),
   ).toBeNull();
+
+  // Changed about between the times.
+  const swapped = warfarin({ schedule: at(['08:00', '20:00'], { '08:00': 5 }) });
+  expect(planThenEdit(FIVE, swapped, twice)).toBeNull();
 });
 
 test('other kinds of schedule have one dose', () => {

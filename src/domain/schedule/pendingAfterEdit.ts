@@ -5,8 +5,8 @@ import type {
   SlotDoses,
   TitrationStep,
 } from '../records/course';
-import { recordsOf } from '../records/storedLists';
 import { resolveCourseForDate } from './courseForDate';
+import { stagesOf } from './scheduleFields';
 
 /**
  * Gives the pending update of a course that is edited from now on; null when the edit takes it back.
@@ -32,15 +32,17 @@ export function pendingAfterEdit(stored: Course, edited: Course): CoursePendingU
 
 /** A dose that went along to another time is the same dose. */
 function changesBetween(former: Course, next: Course): { doses: boolean; times: boolean } {
-  const dosesOf = ({ doseAmount, schedule }: Course) => {
-    const { slotDoses = {}, titrationSteps } = ownDosesOf(schedule);
-    return JSON.stringify([doseAmount, Object.values(slotDoses).sort(), titrationSteps]);
-  };
   const timesOf = ({ schedule, startDateIso }: Course) => {
     const fields = Object.entries({ ...schedule }).filter(([field]) => !(field in ownDosesOf(schedule)));
     return JSON.stringify([startDateIso, fields.sort()]);
   };
-  return { doses: dosesOf(former) !== dosesOf(next), times: timesOf(former) !== timesOf(next) };
+  const times = timesOf(former) !== timesOf(next);
+  const dosesOf = ({ doseAmount, schedule }: Course) => {
+    const { slotDoses = {}, titrationSteps } = ownDosesOf(schedule);
+    const byTime = times ? Object.values(slotDoses) : Object.entries(slotDoses);
+    return JSON.stringify([doseAmount, byTime.sort(), titrationSteps]);
+  };
+  return { doses: dosesOf(former) !== dosesOf(next), times };
 }
 
 function withDosesOf(timed: ScheduleConfig, dosed: ScheduleConfig): ScheduleConfig | null {
@@ -53,5 +55,5 @@ function withDosesOf(timed: ScheduleConfig, dosed: ScheduleConfig): ScheduleConf
 /** Stages, and doses by time of day. */
 function ownDosesOf(schedule: ScheduleConfig): { slotDoses?: SlotDoses; titrationSteps: TitrationStep[] } {
   const own = schedule?.kind === 'DAILY' || schedule?.kind === 'COURSE' ? schedule : undefined;
-  return { slotDoses: own?.slotDoses, titrationSteps: recordsOf(own?.titrationSteps) };
+  return { slotDoses: own?.slotDoses, titrationSteps: stagesOf(schedule) };
 }

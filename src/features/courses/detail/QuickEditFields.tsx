@@ -8,7 +8,6 @@ import { Chip, DatePickerField, TimePickerField, useTheme } from '@/design';
 import { type FigureRule, numberText } from '@/domain/intakes/typedFigures';
 import type { Course } from '@/domain/records/course';
 import { formatDoseLabel, getUnitLabel } from '@/domain/records/labels';
-import { doseInForce } from '@/domain/schedule/doseInForce';
 import { effectiveDoseForDate } from '@/domain/schedule/doses';
 import { TimeRows } from '../fields/TimeRows';
 import { hoursAdvice } from '../wizard/stepChecks';
@@ -51,7 +50,7 @@ export function QuickEditFields({ course, edit, onEdit }: QuickEditFieldsProps) 
     <>
       <FigureField
         label={t('courseDetail.edit.doseLabel', { unit: getUnitLabel(course.doseUnit, locale) })}
-        value={edit.doseText ?? numberText(doseInForce(course, today), locale)}
+        value={edit.doseText ?? numberText(edit.shownDose, locale)}
         rule={doseRuleOf(course)}
         hint={doseHint()}
         onChangeText={(doseText) => onEdit({ doseText })}

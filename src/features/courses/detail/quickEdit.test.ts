@@ -63,10 +63,13 @@ test('during a taper the dose in force leaves the stages, and the first one agai
   expect(edited(taper, { doseText: '20' })).toMatchObject({ doseAmount: 40, schedule: { titrationSteps } });
   expect(edited(taper, { doseText: '40' }).schedule).not.toHaveProperty('titrationSteps');
 
-  const staysAt20 = { ...quickEditOf(taper, TODAY, 'en'), doseText: '20' };
-  const later = applyQuickEdit(taper, staysAt20, [], '2025-03-20');
-  expect(later.doseAmount).toBe(20);
-  expect(later.schedule).not.toHaveProperty('titrationSteps');
+  // Also where the taper has reached the new dose on the very day from which it holds.
+  for (const doseAmount of [20, 10]) {
+    const stays = { ...quickEditOf(taper, TODAY, 'en'), doseText: `${doseAmount}` };
+    const later = applyQuickEdit(taper, stays, [], '2025-03-20');
+    expect(later.doseAmount).toBe(doseAmount);
+    expect(later.schedule).not.toHaveProperty('titrationSteps');
+  }
 });
 
 test('a tenth of a millilitre stays one, typed or stored', () => {
@@ -99,6 +102,15 @@ test('a dose follows its row, to another time and out of the course', () => {
   expect(faultOf(aCourse({ schedule: DAILY }), { rows: [morning, { ...evening, time: '08:00' }] })).toContain(
     'Two different doses stand at 08:00',
   );
+});
+
+test('a time that is changed on the day of a planned dose brings no former dose back', () => {
+  const { rows } = quickEditOf(aCourse({ schedule: DAILY }), TODAY, 'en');
+  const planned: DailySchedule = { kind: 'DAILY', daysOfWeek: DAILY.daysOfWeek, times: DAILY.times };
+  expect(scheduleAfter(planned, { rows: [{ ...rows[0], time: '09:00' }, rows[1]] })).toEqual({
+    ...planned,
+    times: ['09:00', '20:00'],
+  });
 });
 
 test.each<[text: string, days: number | null, hours: number | null]>([

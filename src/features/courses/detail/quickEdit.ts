@@ -23,6 +23,7 @@ import { doseRuleOf, isSameDose, timeTwiceFault } from './typedDose';
 export interface QuickEdit {
   /** Null until one is typed: the course keeps all its doses, and the field shows the one in force. */
   doseText: string | null;
+  shownDose: number;
   rows: TimeRow[];
   /** Days or hours, as the kind of schedule counts. */
   intervalText: string;
@@ -43,15 +44,13 @@ const DEFAULT_TIME = '08:30';
 const OFFERED_TIMES = ['08:30', '14:00', '20:30', '22:00'];
 const LAST_OFFERED_TIME = '19:00';
 
-export function quickEditOf(
-  { schedule, startDateIso }: Course,
-  today: string,
-  locale: LocaleCode,
-): QuickEdit {
+export function quickEditOf(course: Course, today: string, locale: LocaleCode): QuickEdit {
+  const { schedule, startDateIso } = course;
   const slotDoses = 'slotDoses' in schedule ? schedule.slotDoses : undefined;
   const interval = intervalOf(schedule);
   return {
     doseText: null,
+    shownDose: doseInForce(course, today),
     rows: timesOf(schedule).map((time) => ({ time, dose: positiveOr(slotDoses?.[time], null) ?? undefined })),
     intervalText: interval ? numberText(interval.stored, locale) : '',
     weekdays: schedule.kind === 'DAILY' ? weekdaysOf(schedule) : EVERY_DAY,
@@ -106,10 +105,19 @@ export function withToggledWeekday(weekdays: readonly number[], day: number): nu
   return weekdays.length > 1 ? weekdays.filter((other) => other !== day) : [...weekdays];
 }
 
-/** Gives the typed dose, if it is a possible one and another than the course has on the date anyway. */
-export function newDoseOf(course: Course, { doseText }: QuickEdit, dateIso: string): number | null {
+/**
+ * Gives the typed dose, if it is a possible one and another than the field showed, or than the course has on the date
+ * anyway: a taper that passes the typed dose on that very day would go on from it.
+ */
+export function newDoseOf(
+  course: Course,
+  { doseText, shownDose }: QuickEdit,
+  dateIso: string,
+): number | null {
   const dose = doseText === null ? null : readFigure(doseText, doseRuleOf(course));
-  return dose === null || isSameDose(dose, doseInForce(course, dateIso)) ? null : dose;
+  const isKept =
+    dose === null || [shownDose, doseInForce(course, dateIso)].every((own) => isSameDose(dose, own));
+  return isKept ? null : dose;
 }
 
 /** Says what keeps the edit from being saved, if anything does. */
@@ -157,21 +165,21 @@ function editedSchedule(schedule: ScheduleConfig, edit: QuickEdit, isNewDose: bo
   const typedInterval = interval && readFigure(edit.intervalText, interval.rule);
   switch (schedule.kind) {
     case 'DAILY': {
-      const { slotDoses: _, titrationSteps, ...kept } = schedule;
+      const { slotDoses, titrationSteps, ...kept } = schedule;
       return {
         ...kept,
         daysOfWeek: edit.weekdays.length > 0 ? edit.weekdays : EVERY_DAY,
         times,
-        ...(!isNewDose && { ...dosesOfRows(edit), ...(titrationSteps && { titrationSteps }) }),
+        ...(!isNewDose && { ...dosesOfRows(edit, slotDoses), ...(titrationSteps && { titrationSteps }) }),
       };
     }
     case 'COURSE': {
-      const { slotDoses: _, titrationSteps, ...kept } = schedule;
+      const { slotDoses, titrationSteps, ...kept } = schedule;
       return {
         ...kept,
         times,
         titrationSteps: isNewDose ? [] : (titrationSteps ?? []),
-        ...(!isNewDose && dosesOfRows(edit)),
+        ...(!isNewDose && dosesOfRows(edit, slotDoses)),
       };
     }
     case 'EVERY_N_DAYS':
@@ -192,7 +200,9 @@ function editedSchedule(schedule: ScheduleConfig, edit: QuickEdit, isNewDose: bo
   }
 }
 
-function dosesOfRows(edit: QuickEdit): { slotDoses?: SlotDoses } {
+/** The rows are those of today. Where a planned change has one dose for all times, they don't bring theirs back. */
+function dosesOfRows(edit: QuickEdit, slotDoses: SlotDoses | undefined): { slotDoses?: SlotDoses } {
+  if (!slotDoses) return {};
   const own = plannedRows(edit).flatMap(({ time, dose }) => (dose ? [[time, dose] as const] : []));
   return own.length > 0 ? { slotDoses: Object.fromEntries(own) } : {};
 }
