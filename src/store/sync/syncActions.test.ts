@@ -250,7 +250,7 @@ it.each([
   const held = holdOnce({ server }, '/v1/sync/delta/pull');
   const bought = buy(phone, 'Milk');
   await held.arrived;
-  phone.network.state = 'is away';
+  phone.network.state = 'loses answers';
   held.release();
   await bought;
   await phone.synchronise();
