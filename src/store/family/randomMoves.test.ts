@@ -47,7 +47,8 @@ interface World {
 type Act = (device: TestDevice, person: Person, world: World) => Promise<unknown> | undefined;
 
 const selfOn = (device: TestDevice) => resolveStoreViewer(device.state())?.id ?? '';
-const isGuest = (device: TestDevice) => Boolean(device.state().syncScopeId?.startsWith('group:'));
+/** A device that has never heard of its family may be in anybody's. */
+const mayBeGuest = (device: TestDevice) => !device.state().syncScopeId?.startsWith('solo:');
 const firstOn = (device: TestDevice, { courseIds }: Person, visibility?: RecordVisibility) =>
   [...courseIds].find((id) => {
     const course = courseOn(device, id);
@@ -77,7 +78,7 @@ const enter: Act = async (device, { courseIds, shownIds }, { random }) => {
     visibility,
   });
   courseIds.add(id);
-  if (visibility === 'SHARED' && isGuest(device)) shownIds.add(id);
+  if (visibility === 'SHARED' && mayBeGuest(device)) shownIds.add(id);
 };
 
 const take: Act = (device, { courseIds, takenIds }, { random }) => {
@@ -93,7 +94,7 @@ const take: Act = (device, { courseIds, takenIds }, { random }) => {
 
 const show: Act = (device, person) => {
   const id = firstOn(device, person, 'PRIVATE');
-  if (id && isGuest(device)) person.shownIds.add(id);
+  if (id && mayBeGuest(device)) person.shownIds.add(id);
   return id ? device.state().setCourseVisibility(id, 'SHARED') : undefined;
 };
 
