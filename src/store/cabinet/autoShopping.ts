@@ -6,7 +6,6 @@ import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { folded } from '@/domain/records/storedTexts';
-import { newRecordId } from '../recordIds';
 
 export interface AutoShoppingResult {
   cabinets: CabinetMedicine[];
@@ -41,7 +40,7 @@ export function maybeAutoAddLowStockToShopping(
     return unchanged;
 
   const entry: ShoppingItem = {
-    id: newRecordId('shop'),
+    id: firstFreeId(medicine, shoppingItems),
     name: medicine.name,
     form: medicine.form,
     packCount: 1,
@@ -57,6 +56,14 @@ export function maybeAutoAddLowStockToShopping(
     shoppingItems: [...shoppingItems, withPrivacyMark(entry, snapshot)],
     autoAddedName: medicine.name,
   };
+}
+
+/** Two people who draw on the medicine before they hear of each other make the same entry. */
+function firstFreeId({ id }: CabinetMedicine, items: readonly ShoppingItem[]): string {
+  const taken = new Set(items.map((item) => item.id));
+  let count = 1;
+  while (taken.has(`shop_${id}_${count}`)) count += 1;
+  return `shop_${id}_${count}`;
 }
 
 /**

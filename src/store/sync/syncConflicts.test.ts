@@ -51,6 +51,34 @@ function dayOn(device: TestDevice, courseId: string, dateIso = todayIso()): stri
     .sort();
 }
 
+it('a medicine that runs low under both is on the shopping list once, and again the next time', async () => {
+  const { anna, ben, childId } = await createTestFamily();
+  await anna.state().updateFamilySettings({ autoAddLowStockToShopping: true });
+  const courseId = await addStockedCourse(
+    anna,
+    { memberId: childId, schedule: dailyAt('08:00', '09:00') },
+    4,
+  );
+  await settle(anna, ben);
+  const take = (device: TestDevice, time: string) =>
+    device.state().markSlotTaken(deterministicSlotId(courseId, todayIso(), time));
+  ben.network.state = 'is away';
+  await take(anna, '08:00');
+  await take(ben, '09:00');
+  await settle(ben, anna);
+  for (const count of [1, 2]) {
+    const items = anna.state().snapshot.shoppingItems;
+    expect(items).toHaveLength(count);
+    expect(ben.state().snapshot.shoppingItems).toEqual(items);
+    await anna.state().transferShoppingToCabinet(items[count - 1].id);
+    const [medicine] = anna.state().snapshot.cabinetMedicines;
+    await anna.state().upsertCabinetMedicine({ ...medicine, batches: [], remainingUnits: 4 });
+    daysLater(1);
+    await take(anna, '08:00');
+    await settle(anna, ben);
+  }
+});
+
 it('the monthly drops that both tick off are due once next month, as the one who moved them said', async () => {
   const { anna, ben, childId, benId } = await createTestFamily();
   const eventId = await anna.state().addCareEvent({
