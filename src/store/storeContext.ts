@@ -25,6 +25,8 @@ export interface StoreMemory {
   consumerSyncSignature: string;
   /** The server's state whose leftovers were last cleaned up. */
   cleanUpSignature: string;
+  /** The last day on which the coming week was planned, with an account by all that the server knew. */
+  plannedOn: string | null;
   /** When the last nudge about an intake was accepted. Key: target member and medicine, trimmed, in lower case, joined by "::". */
   nudgeTimes: Map<string, number>;
 }
@@ -65,6 +67,7 @@ export function createStoreContext(
     isSyncRerunRequested: false,
     consumerSyncSignature: '',
     cleanUpSignature: '',
+    plannedOn: null,
     nudgeTimes: new Map(),
   };
   let sessionEpoch = 0;
@@ -93,6 +96,7 @@ export function createStoreContext(
       memory.isSyncRerunRequested = false;
       memory.consumerSyncSignature = '';
       memory.cleanUpSignature = '';
+      memory.plannedOn = null;
       sessionEpoch += 1;
       return sessionEpoch;
     },

@@ -30,6 +30,8 @@ const LOAD_STATE = `
   SELECT server_version, last_synced_ms, sync_scope_id, delta_meta_json, state_json
   FROM app_snapshots WHERE account_id = ?`;
 
+const READ_SAVED_AT = 'SELECT updated_at_ms FROM app_snapshots WHERE account_id = ?';
+
 const ENQUEUE = `
   INSERT OR REPLACE INTO sync_outbox (client_mutation_id, account_id, entity_type, entity_id, operation, payload_json, created_at_ms, attempts, last_error)
   VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`;
@@ -128,6 +130,12 @@ export function createLocalStorageAdapter(keys: DatabaseKeys = databaseKeys): Lo
         syncScopeId: row.sync_scope_id,
         deltaMeta: deltaMeta ? normalizeDeltaSyncMeta(deltaMeta) : null,
       };
+    },
+
+    async readSavedAtMs(accountId) {
+      const db = await getDb();
+      const row = await db.first<{ updated_at_ms: number }>(READ_SAVED_AT, [accountId]);
+      return row?.updated_at_ms ?? null;
     },
 
     async saveAccountState(accountId, state) {

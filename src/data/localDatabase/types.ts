@@ -42,6 +42,8 @@ export interface LocalStorageAdapter {
   /** The accounts that have a family on this device. */
   listAccountIds(): Promise<string[]>;
   loadAccountState(accountId: string): Promise<AccountState | null>;
+  /** When the account's state was last saved. */
+  readSavedAtMs(accountId: string): Promise<number | null>;
   saveAccountState(accountId: string, state: AccountState): Promise<void>;
   /** Oldest first. */
   listOutbox(accountId: string): Promise<OutboxMutation[]>;

@@ -35,6 +35,25 @@ describe('the days of an absence', () => {
     expect((await openAfter(200)).days).toHaveLength(8 + 90);
   });
 
+  it('are planned whatever day was looked at before it', async () => {
+    const test = await createTestStore(aFamily());
+    await test.store.getState().ensureRollingSlotsAndAlarms();
+    test.store.getState().setSelectedDate(day(14));
+    await test.store.getState().setLanguage('RU');
+    daysLater(12);
+    const { snapshot } = (await test.restart()).getState();
+    const past = snapshot.intakeSlots.filter(({ dateIso }) => dateIso < todayIso());
+    expect(past).toHaveLength(12);
+  });
+
+  it('are planned also where the app stayed in the background', async () => {
+    const { test } = await openAfter(0);
+    daysLater(12);
+    await test.store.getState().ensureRollingSlotsAndAlarms();
+    const { intakeSlots } = test.store.getState().snapshot;
+    expect(intakeSlots.filter(({ dateIso }) => dateIso < todayIso())).toHaveLength(12);
+  });
+
   it('are not those of a pause that ended meanwhile', async () => {
     const resumesOn = { status: 'PAUSED', autoResumeDateIso: day(9) } as const;
     const { test } = await openAfter(0);
@@ -70,6 +89,22 @@ describe('with an account, the days of an absence', () => {
     daysLater(11);
     await anna.restart();
     await vi.waitFor(() => expect(pastOn(anna, courseId)).toHaveLength(11));
+  });
+
+  it('are planned once the server is reached, be it later or without a start', async () => {
+    const { anna, childId } = await createTestFamily();
+    const courseId = await addStockedCourse(anna, { memberId: childId });
+    await settle(anna);
+    daysLater(11);
+    anna.network.state = 'is away';
+    await anna.restart();
+    await anna.restart();
+    await settle(anna);
+    expect(pastOn(anna, courseId)).toHaveLength(11);
+    daysLater(11);
+    await anna.state().ensureRollingSlotsAndAlarms();
+    await settle(anna);
+    expect(pastOn(anna, courseId)).toHaveLength(22);
   });
 
   it('are those that another device has planned by a newer course', async () => {

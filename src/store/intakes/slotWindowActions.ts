@@ -3,22 +3,19 @@ import { isChangeDue, isPlanOf, resumeWhenDue } from '@/domain/schedule/courseFo
 import type { StoreContext } from '../storeContext';
 import { accountKeyFor, mutationOf } from '../storeHelpers';
 import type { IntakeActions } from '../storeState';
+import { withDaysLeftOut } from './daysLeftOut';
 import { groupSlotsByCourse, planMissingSlots } from './plannedSlots';
 import { extendSnapshotRollingSlots, PLANNED_DAYS } from './rollingSlots';
 
 type SlotWindowActions = Pick<IntakeActions, 'ensureRollingSlotsAndAlarms' | 'ensureSlotsForDate'>;
 
 export function createSlotWindowActions(
-  {
-    get,
-    set,
-    persistAndQueue,
-    persistLatestStateSerialized,
-    syncLocalAlarmsForState,
-    currentSessionEpoch,
-  }: StoreContext,
+  store: StoreContext,
   applyPressedTakes: () => Promise<void>,
 ): SlotWindowActions {
+  const { get, set, persistAndQueue, persistLatestStateSerialized } = store;
+  const { syncLocalAlarmsForState, currentSessionEpoch } = store;
+
   return {
     async ensureRollingSlotsAndAlarms(days = PLANNED_DAYS) {
       // What was taken while the app was closed goes by the course as it was on that day.
@@ -26,7 +23,8 @@ export function createSlotWindowActions(
         await applyPressedTakes();
       const { authMode, snapshot } = get();
       if (authMode === 'unauthenticated') return;
-      const rolled = extendSnapshotRollingSlots(snapshot, todayIso(), days);
+      const sinceLast = authMode === 'local-only' ? withDaysLeftOut(store) : snapshot;
+      const rolled = extendSnapshotRollingSlots(sinceLast, todayIso(), days);
 
       const { changedCourseIds, resumedCount, promotedCount } = rolled;
       if (changedCourseIds.length > 0) {

@@ -1,6 +1,8 @@
+import { todayIso } from '@/core/dates';
 import type { AccountState, LocalStorageAdapter } from '@/data/localDatabase/types';
 import { normalizeDeltaSyncMeta } from '@/data/sync/deltaMeta';
 import type { PersistenceQueue } from '../saving/persistenceQueue';
+import { LOCAL_ACCOUNT_KEY } from '../storeHelpers';
 import type { StoreData } from '../storeState';
 
 type AccountData = Pick<
@@ -19,6 +21,8 @@ type AccountData = Pick<
 export interface LoadedAccount {
   stored: AccountState | null;
   data: AccountData;
+  /** See `StoreMemory`. */
+  plannedOn: string | null;
 }
 
 export async function loadAccount(
@@ -26,14 +30,17 @@ export async function loadAccount(
   { rememberStoredOutbox }: Pick<PersistenceQueue, 'rememberStoredOutbox'>,
   accountKey: string,
 ): Promise<LoadedAccount> {
-  const [stored, outbox, drafts] = await Promise.all([
+  const [stored, savedAtMs, outbox, drafts] = await Promise.all([
     storage.loadAccountState(accountKey),
+    storage.readSavedAtMs(accountKey),
     storage.listOutbox(accountKey),
     storage.listDrafts(accountKey),
   ]);
   rememberStoredOutbox(outbox);
+  const plannedAtMs = accountKey === LOCAL_ACCOUNT_KEY ? savedAtMs : stored?.lastSyncedMs;
   return {
     stored,
+    plannedOn: plannedAtMs ? todayIso(plannedAtMs) : null,
     data: {
       serverVersion: stored?.serverVersion ?? 0,
       privateServerVersion: 0,

@@ -25,12 +25,13 @@ export function createSignIn(
       store.retryFailedSave();
       await store.diskQueueSettled();
 
-      const { stored, data } = await loadAccount(storage, store, session.userId);
+      const { stored, data, plannedOn } = await loadAccount(storage, store, session.userId);
       const { language } = get().snapshot;
       const base = stored ? { ...stored.snapshot, language } : newFamilyOf(session, language);
       const snapshot = rebindSnapshotToCurrentUser(base, session);
       const todayFocus = await loadLocalTodayFocus(secureStorage, session.userId);
       if (isOver()) return;
+      store.memory.plannedOn = plannedOn;
       set({
         ...data,
         initialized: true,

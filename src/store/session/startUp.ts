@@ -16,7 +16,6 @@ import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { inBackground, settled } from '../inBackground';
-import { findPlannedThrough, type PlannedThrough, withDaysLeftOut } from '../intakes/daysLeftOut';
 import { probePermissionsAhead } from '../reminders/permissionActions';
 import { loadRemindersAgain } from '../reminders/remindersAgain';
 import { afterDrawing } from '../saving/afterNextPaint';
@@ -59,18 +58,16 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     const storedInviteToken = await readStoredInvite();
     const session = await secureStorage.readSession();
     const knownPermissions = probePermissionsAhead(secureStorage);
-    const loaded = session ? await loadSignedIn(session, language) : await loadLocal(language);
+    const { plannedOn, ...loaded } = session
+      ? await loadSignedIn(session, language)
+      : await loadLocal(language);
     // Somebody signed in by a link while this was loading.
     if (epoch !== currentSessionEpoch()) return;
 
     speak(loaded.snapshot.language);
-    const plannedThrough = findPlannedThrough(loaded.snapshot);
+    store.memory.plannedOn = plannedOn;
     set({
       ...loaded,
-      // With an account another device may have planned these days, or know of a pause.
-      ...(loaded.authMode === 'local-only' && {
-        snapshot: withDaysLeftOut(loaded.snapshot, plannedThrough),
-      }),
       ...(loaded.authMode !== 'unauthenticated' && knownPermissions(loaded.snapshot.reminderSettings)),
       initialized: true,
       // The link that opened the app may have arrived while this was loading.
@@ -92,18 +89,19 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     inBackground(() => get().reconcileDerivedAchievements());
     if (loaded.authMode === 'local-only') return;
     inBackground(() => get().refreshPermissionsHealth());
-    inBackground(() => catchUpWithServer(epoch, plannedThrough));
+    inBackground(() => catchUpWithServer(epoch));
   }
 
   async function loadLocal(language: LanguageChoice) {
     const loaded = await loadAccount(storage, store, LOCAL_ACCOUNT_KEY);
-    const { stored, data } = loaded.stored ? loaded : await importPredecessor(loaded);
+    const { stored, data, plannedOn } = loaded.stored ? loaded : await importPredecessor(loaded);
     if (!stored) {
       const snapshot = createEmptySnapshot(undefined, undefined, undefined, language.initial);
-      return { authMode: 'unauthenticated', snapshot, drafts: data.drafts } as const;
+      return { authMode: 'unauthenticated', snapshot, drafts: data.drafts, plannedOn } as const;
     }
     return {
       ...data,
+      plannedOn,
       authMode: 'local-only',
       snapshot: inOwnLanguage(stored.snapshot, language),
       todayFocus: await loadLocalTodayFocus(secureStorage, LOCAL_ACCOUNT_KEY),
@@ -111,13 +109,14 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
   }
 
   async function loadSignedIn(session: AuthSession, language: LanguageChoice) {
-    const { stored, data } = await loadAccount(storage, store, session.userId);
+    const { stored, data, plannedOn } = await loadAccount(storage, store, session.userId);
     const base = stored ? inOwnLanguage(stored.snapshot, language) : newFamilyOf(session, language.initial);
     const snapshot = rebindSnapshotToCurrentUser(base, session);
     const viewer = resolveCurrentUserMember(snapshot.members, session);
     const localUnlocks = await loadLocalAchievementsMap(secureStorage);
     return {
       ...data,
+      plannedOn,
       authMode: 'authenticated',
       // The stored session has no picture: it would be too large for the secure store.
       session: { ...session, avatarBase64: session.avatarBase64 || viewer?.avatarBase64 || '' },
@@ -138,7 +137,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     await storage.saveChanges(LOCAL_ACCOUNT_KEY, outbox, stored);
     store.rememberStoredOutbox(outbox);
     await storage.deleteLegacyDb();
-    return { stored, data: { ...empty.data, outbox } };
+    return { ...empty, stored, data: { ...empty.data, outbox } };
   }
 
   async function readStoredInvite(): Promise<string | null> {
@@ -167,7 +166,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
   }
 
   /** Every step may take long, and the user may sign out meanwhile. */
-  async function catchUpWithServer(epoch: number, plannedThrough: PlannedThrough): Promise<void> {
+  async function catchUpWithServer(epoch: number): Promise<void> {
     const isOver = () => epoch !== currentSessionEpoch() || get().authMode !== 'authenticated';
 
     await store.refreshSessionSingleFlight();
@@ -177,9 +176,6 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     inBackground(() => get().registerDevicePushToken());
     await settled(() => catchUp(get));
     if (isOver()) return;
-    // The next save writes them as well.
-    if (get().syncStatus === 'synced')
-      set(({ snapshot }) => ({ snapshot: withDaysLeftOut(snapshot, plannedThrough) }));
     await settled(() => get().refreshProfileMe());
     if (isOver()) return;
 

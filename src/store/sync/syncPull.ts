@@ -8,6 +8,7 @@ import { type DeltaPullPage, readDeltaPullPage, readServerPosition } from '@/dat
 import { withStockShown } from '@/data/sync/pushResults';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/snapshotWire';
+import { withDaysLeftOut } from '../intakes/daysLeftOut';
 import type { StoreData } from '../storeState';
 import { splitForUser } from './syncFamily';
 import { failureOf, SYNCED, type SyncPass, serverPositionOf } from './syncPass';
@@ -19,7 +20,17 @@ const MOST_PAGES = 10;
 /** Brings what others changed. Gives whether another pass has to follow. */
 export async function pullChanges(pass: SyncPass): Promise<boolean> {
   const start = pass.store.get();
-  return (await pullDelta(pass)) ?? takeInWhole(pass, start, await fetchWhole(pass, start));
+  const needsRerun =
+    (await pullDelta(pass)) ?? (await takeInWhole(pass, start, await fetchWhole(pass, start)));
+  if (!needsRerun) await addDaysLeftOut(pass);
+  return needsRerun;
+}
+
+async function addDaysLeftOut({ store, epoch, userId, inSession }: SyncPass): Promise<void> {
+  const snapshot = withDaysLeftOut(store);
+  if (snapshot === store.get().snapshot) return;
+  store.set({ snapshot });
+  await inSession(store.persistLatestStateSerialized(epoch, userId));
 }
 
 /** Gives null when the server knows no delta synchronisation. */

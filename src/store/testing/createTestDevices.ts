@@ -132,6 +132,7 @@ function ownPartOf(
   return {
     ...storage,
     loadAccountState: (accountId) => whileAlive(() => storage.loadAccountState(own(accountId))),
+    readSavedAtMs: (accountId) => whileAlive(() => storage.readSavedAtMs(own(accountId))),
     saveAccountState: (accountId, state) => whileAlive(() => storage.saveAccountState(own(accountId), state)),
     listOutbox: (accountId) => whileAlive(() => storage.listOutbox(own(accountId))),
     saveChanges: (accountId, mutations, state) =>
