@@ -8,7 +8,8 @@ export const JSON_TYPE = 'application/json;charset=utf-8';
 /** Hands the user a family as a file, his present one unless another is named, and says how that went. */
 export async function handleExportBackup(family?: AppSnapshot): Promise<void> {
   const { exportLocalJson, showToast } = useKalvioStore.getState();
-  const isShared = await downloadOrShareTextFile('kalvio-backup.json', exportLocalJson(family), JSON_TYPE);
+  const text = exportLocalJson(family);
+  const isShared = await downloadOrShareTextFile('kalvio-backup.json', text, JSON_TYPE).catch(() => false);
   showToast(
     tCore(isShared ? 'security.backupSavedToast' : 'security.backupSaveFailedToast', { ns: 'profile' }),
   );

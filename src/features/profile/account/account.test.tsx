@@ -304,6 +304,9 @@ it('names what a sign-out would delete for good, and saves it before', async () 
   await open();
   await pressId('account-sign-out');
   expect(holds('kept on this device only')).toBe(true);
+  vi.mocked(downloadOrShareTextFile).mockRejectedValueOnce(new Error('The disk is full'));
+  await pressId('clearing-save');
+  expect(lastToast()).toBe('Could not save backup');
   await pressId('clearing-save');
   expect(saved()).toContain('Mine');
   expect(store.logout).not.toHaveBeenCalled();
