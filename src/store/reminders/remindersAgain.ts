@@ -25,7 +25,9 @@ export function createRemindAgain({
     async remindAgain(slotId, atMs) {
       // A press may be heard of long after it, at the next start.
       const at = Math.max(atMs, Date.now() + SOON_MS);
-      const remindAgainAt = { ...stillToCome(get().remindAgainAt), [slotId]: at };
+      // A start may hear of a press before it has read those, which this one must not take the place of.
+      const stored = await loadRemindersAgain({ secureStorage });
+      const remindAgainAt = { ...stored, ...stillToCome(get().remindAgainAt), [slotId]: at };
       set({ remindAgainAt });
       syncLocalAlarmsForState(get().snapshot);
       await secureStorage.savePreference(REMIND_AGAIN_PREF_KEY, JSON.stringify(remindAgainAt));
