@@ -65,6 +65,17 @@ const WAYS: [string, (start: Start) => Promise<unknown>][] = [
     },
   ],
   [
+    'comes back from the archive, and never hears the answer',
+    async ({ join, anna, ben }) => {
+      await join();
+      await settle(ben, anna);
+      await anna.state().archiveMember(selfOn(ben));
+      await settle(anna, ben);
+      ben.network.state = 'loses answers';
+      await join();
+    },
+  ],
+  [
     'leaves a family',
     async ({ join, ben, anna }) => {
       await join();
