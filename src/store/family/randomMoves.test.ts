@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
-import { KalvioApiClient } from '@/data/server/kalvioApi';
+import { findMemberOfAccount } from '@/domain/members/accountBinding';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { createRandom, pickFrom } from '../../../tests/fixtures/random';
 import { FIRST_DAY } from '../../../tests/fixtures/smallFamily';
-import { accessTokenOf, resolveStoreViewer } from '../storeHelpers';
+import { resolveStoreViewer } from '../storeHelpers';
 import { sendUnsentChanges } from '../sync/sendUnsentChanges';
 import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, courseOn, dailyAt, settle, slotsOn } from '../testing/createTestFamily';
@@ -135,8 +135,7 @@ const ACTS: readonly Act[] = [
 
 it.each(SEEDS)('everybody keeps his own medicines, whatever family he is in (%i)', async (seed) => {
   const random = createRandom(seed);
-  const { server, startDevice, inviteFrom } = await createTestDevices();
-  const api = new KalvioApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
+  const { startDevice, inviteFrom } = await createTestDevices();
   const anna = await startDevice('anna@example.org');
   const startPerson = async (...addresses: string[]): Promise<Person> => ({
     devices: await Promise.all(addresses.map(startDevice)),
@@ -156,8 +155,9 @@ it.each(SEEDS)('everybody keeps his own medicines, whatever family he is in (%i)
     },
     async remove(device) {
       await settle(anna);
-      const userId = device.state().session?.userId ?? '';
-      await api.removeFamilyMember(accessTokenOf(anna.state()) ?? '', userId);
+      const { snapshot, archiveMember } = anna.state();
+      const member = findMemberOfAccount(snapshot.members, device.state().session?.userId ?? '');
+      if (member) await archiveMember(member.id);
     },
   };
 
