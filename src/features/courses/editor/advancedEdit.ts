@@ -20,7 +20,7 @@ import { withDose } from '../detail/doseChange';
 import { doseRuleOf, isSameDose, storedStages, timeTwiceFault } from '../detail/typedDose';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { STAGE_DAYS } from '../wizard/titrationStages';
-import { joinedStages, stagesAround } from './stageDays';
+import { endWithStages, joinedStages, stagesAround } from './stageDays';
 
 /** A course in the advanced editor: figures are texts, as they are typed. */
 export interface AdvancedEdit {
@@ -183,7 +183,10 @@ export function applyAdvancedEdit(
   const stages = editedStages(course, edit);
   const withFirstDose = () => withDose(edited, doseOf(rows[0]?.doseText ?? '', course), medicines);
   const isTaperGone = stages.length === 0 && storedStages(course).length > 0;
-  const dosed = isTaperGone ? withFirstDose() : edited;
+  const dosed = {
+    ...(isTaperGone ? withFirstDose() : edited),
+    endDateIso: endWithStages(course, readStages(edit.stages, course), edit.fromDateIso),
+  };
 
   switch (schedule.kind) {
     case 'PRN': {

@@ -142,6 +142,19 @@ test('a taper edited on two days keeps what has passed; untouched, it stays as i
   }
 });
 
+test('a course lasts as long as the taper that is ordered at its end, and no longer than before otherwise', () => {
+  const tenDays = prednisolone(daily(), { endDateIso: on(9) });
+  const doses = [0, 9].map((day) => aSlot({ dateIso: on(day), status: 'TAKEN' }));
+  expect(stagesBeginOn(tenDays, doses, on(9))).toBe(on(10));
+  const taper = () => rows([30, 5], [20, 5], [10, 5]);
+  expect(edited(tenDays, 10, taper)).toMatchObject({ endDateIso: on(24) });
+  expect(edited({ ...tenDays, endDateIso: on(30) }, 10, taper)).toMatchObject({ endDateIso: on(30) });
+
+  const cutShort = prednisolone(daily(TAPER), { endDateIso: on(17) });
+  const lower = (shown: StageRow[]) => shown.map((stage) => ({ ...stage, doseText: '5' }));
+  expect(edited(cutShort, 9, lower)).toMatchObject({ endDateIso: on(17) });
+});
+
 test('without its last stage a course goes on at the dose that it has reached', () => {
   const course = edited(prednisolone(daily(TAPER), { unitsPerIntake: 4 }), 16, () => []);
   expect(course).toMatchObject({ doseAmount: 10, unitsPerIntake: 1, schedule: daily() });

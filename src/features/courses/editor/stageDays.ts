@@ -1,4 +1,4 @@
-import { daysBetween } from '@/core/dates';
+import { addDays, daysBetween } from '@/core/dates';
 import type { Course, IntakeSlot, TitrationStep } from '@/domain/records/course';
 import { lengthOfStep } from '@/domain/schedule/doses';
 import { daysOfCycle } from '@/domain/schedule/scheduleFields';
@@ -30,7 +30,9 @@ export function stagesBeginOn(course: Course, slots: readonly IntakeSlot[], toda
   if (course.startDateIso > today) return course.startDateIso;
   const goesOnIso = (course.status === 'PAUSED' && course.autoResumeDateIso) || today;
   const from = goesOnIso > today ? goesOnIso : today;
-  return findNextIntake({ ...course, status: 'ACTIVE' }, slots, from, '00:00')?.dateIso ?? from;
+  // Also after the course's last day, which longer stages put off.
+  const running: Course = { ...course, status: 'ACTIVE', endDateIso: null };
+  return findNextIntake(running, slots, from, '00:00')?.dateIso ?? from;
 }
 
 /**
@@ -68,6 +70,27 @@ export function stagesAround(course: Course, dateIso: string): Record<'passed' |
     gone -= past;
   });
   return { passed, toCome };
+}
+
+/**
+ * Gives the last day of a course whose stages from the date on are edited. Where they have become longer than the course
+ * lasts, it lasts as long as they do: nobody would be asked for the last doses.
+ */
+export function endWithStages(
+  course: Course,
+  edited: readonly TitrationStep[],
+  dateIso: string,
+): Course['endDateIso'] {
+  const { startDateIso, endDateIso, schedule } = course;
+  const { passed, toCome } = stagesAround(course, dateIso);
+  const daysOf = (stages: readonly TitrationStep[]) =>
+    stages.reduce(
+      (sum, stage) => sum + lengthOfStep(stage) * (stage.isCycles ? daysOfCycle(schedule) : 1),
+      0,
+    );
+  if (!endDateIso || daysOf(edited) <= daysOf(toCome)) return endDateIso;
+  const lastDay = addDays(startDateIso, daysOf([...passed, ...edited]) - 1);
+  return [lastDay, endDateIso].sort()[1];
 }
 
 /** A stage that goes on at the same dose stays one. */
