@@ -37,7 +37,8 @@ export function BackupsGroup({ changes: { setError } }: { changes: AccountChange
       return;
     }
     const text = JSON.stringify(answer.data, null, 2);
-    const isShared = await downloadOrShareTextFile('kalvio-server-export.json', text, JSON_TYPE);
+    const sharing = downloadOrShareTextFile('kalvio-server-export.json', text, JSON_TYPE);
+    const isShared = await sharing.catch(() => false);
     store().showToast(t(isShared ? 'security.serverExportSavedToast' : 'security.fileSaveFailedToast'));
   };
   const start = (task: () => Promise<void>) => inBackground(() => run('export', task));
