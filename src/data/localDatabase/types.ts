@@ -34,7 +34,7 @@ export interface LocalStorageAdapter {
   readonly engine: 'sqlite';
   /** Opens the database ahead of the first call that needs it. */
   open(): Promise<void>;
-  /** Gives up the connection after a failure. On a phone one that has met damage says "out of memory" to all that follows. */
+  /** Gives up the connection; the next call opens anew. On a phone one that has met damage is of no more use. */
   close(): Promise<void>;
   /** After an `UnreadableDataError`: sets aside what cannot be read, and opens an empty database in its place. */
   beginAnew(): Promise<void>;

@@ -192,6 +192,7 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     if (get().initialized) return;
     running ??= start()
       .catch(async (error) => {
+        // The next try needs a connection that has met no damage.
         await storage.close();
         throw error;
       })
