@@ -76,7 +76,10 @@ describe('merging a vault', () => {
   const vault = {
     ownerMemberId: 'member_self',
     medications: [aCourse({ id: 'own', memberId: 'member_self' })],
-    intakeSlots: [aSlot({ id: 's', memberId: 'member_self' }), aSlot({ id: 't', memberId: 'member_before' })],
+    intakeSlots: [
+      aSlot({ id: 's', memberId: 'member_self', markedByMemberId: 'member_self' }),
+      aSlot({ id: 't', memberId: 'member_before', markedByMemberId: 'member_carer' }),
+    ],
     cabinetMedicines: [aMedicine({ remainingUnits: 7 })],
     updatedAtEpochMs: 1,
   };
@@ -87,7 +90,10 @@ describe('merging a vault', () => {
     });
     const merged = mergeDualSyncSnapshots(shared, vault, aMember({ id: 'member_user_u1' }));
     expect(merged.medications[0]?.memberId).toBe('member_user_u1');
-    expect(merged.intakeSlots.map((slot) => slot.memberId)).toEqual(['member_user_u1', 'member_user_u1']);
+    expect(merged.intakeSlots).toMatchObject([
+      { memberId: 'member_user_u1', markedByMemberId: 'member_user_u1' },
+      { memberId: 'member_user_u1', markedByMemberId: 'member_carer' },
+    ]);
     expect(ids(merged.cabinetMedicines)).toEqual(['x', 'cab_paracetamol', 'y']);
     expect(merged.cabinetMedicines[1]).toMatchObject({
       remainingUnits: 7,

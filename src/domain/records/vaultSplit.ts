@@ -3,6 +3,7 @@ import { isPrivateShoppingItem } from '../cabinet/privateShopping';
 import { canViewerSeeCabinetMedicine, isCoursePrivateToOwner } from '../members/access';
 import type { CabinetMedicine } from './cabinet';
 import { changeList, changeRecord } from './change';
+import type { IntakeSlot } from './course';
 import type { FamilyMember } from './member';
 import type { AppSnapshot, PrivateVault } from './snapshot';
 
@@ -75,6 +76,11 @@ export function mergeDualSyncSnapshots(
   const ownerId = currentMember?.id || vault.ownerMemberId;
   const toOwner = <Item extends { memberId: string }>(record: Item): Item =>
     ownerId ? { ...record, memberId: ownerId } : record;
+  // Whom his former id names in this family is somebody else.
+  const asMarked = (slot: IntakeSlot): IntakeSlot =>
+    ownerId && slot.markedByMemberId === slot.memberId
+      ? { ...toOwner(slot), markedByMemberId: ownerId }
+      : toOwner(slot);
   const asPrivate = (medicine: CabinetMedicine): CabinetMedicine => ({
     ...medicine,
     visibility: 'PRIVATE',
@@ -82,7 +88,7 @@ export function mergeDualSyncSnapshots(
   });
   return changeRecord(shared, {
     medications: overlay(shared.medications, vault.medications?.map(toOwner)),
-    intakeSlots: overlay(shared.intakeSlots, vault.intakeSlots?.map(toOwner)),
+    intakeSlots: overlay(shared.intakeSlots, vault.intakeSlots?.map(asMarked)),
     cabinetMedicines: overlay(shared.cabinetMedicines, vault.cabinetMedicines?.map(asPrivate)),
   });
 }
