@@ -170,7 +170,7 @@ export function memberUpsert(memberId: string): OutboxMutation {
   return createOutboxMutation(mutationOf('family_member', memberId, 'UPSERT', { memberId }));
 }
 
-function withMember(snapshot: AppSnapshot, changed: FamilyMember): AppSnapshot {
+export function withMember(snapshot: AppSnapshot, changed: FamilyMember): AppSnapshot {
   const member = { ...changed, updatedAtEpochMs: Date.now() };
   return {
     ...snapshot,

@@ -71,17 +71,15 @@ export function withOwnShown(family: AppSnapshot, former: AppSnapshot): AppSnaps
  *
  * 1. Of his own courses it gets those that the vault lacks: he was removed before he could put them there.
  * 2. One that the family still has from his former time with it, and that he has deleted since, is deleted there too.
- * 3. A family that has no member for him yet gets one, as the server's list would make him. One from his former time with
- *    it comes out of the archive, where he would not be reminded.
+ * 3. A family that has no member for him yet gets one, as the server's list would make him.
  */
 export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
   const identity = accountIdentityOf(state);
   const former = resolveCurrentUserMember(state.snapshot.members, identity);
   const { privateVault } = splitForUser(state, withOwnHidden(state.snapshot, former?.id ?? ''));
-  const known = resolveCurrentUserMember(family.members, identity);
-  const member = known && changeRecord(known, { isArchived: false });
-  const isNews = member !== undefined && !family.members.includes(member);
-  const members = isNews ? [...family.members.filter(({ id }) => id !== member.id), member] : family.members;
+  const member = resolveCurrentUserMember(family.members, identity);
+  const isNewMember = member !== undefined && !family.members.includes(member);
+  const members = isNewMember ? [...family.members, member] : family.members;
 
   const isIn = (courses: readonly Course[], { id }: Course) => courses.some((course) => course.id === id);
   const lacksCourses = privateVault.medications.some((course) => !isIn(family.medications, course));
@@ -92,7 +90,7 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
       wasDeletedFromVault(state.deltaMeta, course.id),
   );
   const news: OutboxMutation[] = [
-    ...(isNews ? [memberUpsert(member.id)] : []),
+    ...(isNewMember ? [memberUpsert(member.id)] : []),
     ...(lacksCourses ? [createOutboxMutation(mutationOf('settings', 'moved_courses', 'CLEAN_UP'))] : []),
     ...deletedSince.map(({ id }) => createOutboxMutation(mutationOf('medication', id, 'DELETE'))),
   ];

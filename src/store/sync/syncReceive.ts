@@ -2,12 +2,13 @@ import type { TombstonesByType } from '@/data/sync/applyEntities';
 import { hasLeftovers } from '@/data/sync/deltaMeta';
 import type { ServerPosition } from '@/data/sync/deltaProtocol';
 import type { DeltaSyncMeta } from '@/data/sync/types';
+import { findMemberOfAccount } from '@/domain/members/accountBinding';
 import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import { findChangedBindings } from '@/domain/members/oneMemberPerAccount';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import { newFamilyOf } from '../family/familyTransitions';
-import { memberUpsert } from '../family/memberActions';
+import { memberUpsert, withMember } from '../family/memberActions';
 import { createOutboxMutation } from '../saving/persistenceQueue';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
@@ -52,8 +53,13 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
   const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
   const present = isOtherFamily ? movedInto(snapshot, state) : state;
   const pending = present.outbox;
-  const shown = withPendingChanges(present, snapshot, pending, tombstonedByType);
-  const outbox =
+  const merged = withPendingChanges(present, snapshot, pending, tombstonedByType);
+  // Who receives the family is in it. In its archive, where his former time with it may have left him, he would not be
+  // reminded.
+  const self = findMemberOfAccount(merged.members, userId);
+  const isBack = self?.isArchived === true;
+  const shown = isBack ? withMember(merged, { ...self, isArchived: false }) : merged;
+  const changes =
     isOtherFamily || pending.length > 0 || !isComplete
       ? pending
       : [
@@ -61,6 +67,7 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
           ...consumerSync(store, `${userId}:${serverVersion}`, cabinetIdsToSync),
           ...cleanUp(pass, shown, deltaMeta),
         ];
+  const outbox = isBack ? [...changes, memberUpsert(self.id)] : changes;
 
   await agree(pass, {
     snapshot: shown,
