@@ -130,3 +130,23 @@ it('a guest is not taken for somebody who has yet to join, and keeps his private
   }
   expect(anna.state().snapshot.members).toHaveLength(3);
 });
+
+it('a large family, which comes in many parts, loses nothing to who joins it', async () => {
+  const { server, anna, ben, startDevice, join } = await startApart();
+  const { handle } = server;
+  server.handle = (request) => handle(new Request(request.url.replace('limit=500', 'limit=2'), request));
+  const names = ['Iron', 'Iodine', 'Zinc', 'Calcium'];
+  for (const name of names) await addStockedCourse(anna, { name, memberId: selfOn(anna) });
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben) });
+  await settle(anna, ben);
+  const tablet = await startDevice(BEN);
+  await join();
+  await settle(tablet, ben, anna);
+  expect(
+    anna
+      .state()
+      .snapshot.medications.map(({ name }) => name)
+      .sort(),
+  ).toEqual(names.sort());
+  expect(ringsOn(tablet, courseId)).toEqual(WEEK);
+});

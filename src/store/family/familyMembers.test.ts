@@ -226,16 +226,13 @@ describe('archiving a member with an account', () => {
     expect(await anna.state().archiveMember(dad)).toBe(true);
   });
 
-  it('leaves him himself where he stayed in the group, and the overview brings him back', async () => {
+  it('does not last where he stayed in the group: his device brings him back, as himself', async () => {
     const family = await startWithDad();
-    const { anna, ben, dad, settle, openSettings } = family;
+    const { anna, ben, dad, settle } = family;
     await overwrite(family, { ...memberOn(anna, dad), isArchived: true });
     await settle();
-    expect(viewerOf(ben)).toMatchObject({ id: dad, isCurrentUser: true, isArchived: true });
+    expect(viewerOf(ben)).toMatchObject({ id: dad, isCurrentUser: true, isArchived: false });
     expect(await ben.state().updateFamilySettings({ allowFamilyNudges: false })).toBe(false);
-
-    await openSettings(ben);
-    await settle();
     expect(namesOn(anna)).toEqual(['Dad', 'anna']);
     expect(coursesOn(ben)).toEqual([['Secret', dad]]);
   });

@@ -39,17 +39,17 @@ export function splitForUser(state: StoreData, snapshot: AppSnapshot = state.sna
 }
 
 /**
- * Joins the halves that came from the server to the family of this device's user. Unless more has yet to come,
- * intakes whose course is gone go with it.
+ * Joins the halves that came from the server to the family of this device's user. Intakes whose course is gone go
+ * with it.
  */
 export function rebuildFamily(
   state: StoreData,
   receivedFamily: AppSnapshot,
   receivedVault: PrivateVault,
-  { isComplete = true } = {},
 ): RebuiltFamily {
-  const received = withTruerIntakes({ shared: receivedFamily, vault: receivedVault });
-  const { shared, vault } = isComplete ? withoutStrayIntakes(received) : received;
+  const { shared, vault } = withoutStrayIntakes(
+    withTruerIntakes({ shared: receivedFamily, vault: receivedVault }),
+  );
   const identity = accountIdentityOf(state);
   const bound = rebindSnapshotToCurrentUser(
     withOwnAccountKept(shared, ownMemberIdOf(state), identity.userId),

@@ -15,7 +15,6 @@ import { failureOf, SYNCED, type SyncPass, serverPositionOf } from './syncPass';
 import { familyAgreedOn, takeIn } from './syncReceive';
 
 const ENTITIES_PER_PAGE = 500;
-const MOST_PAGES = 10;
 
 /** Brings what others changed. Gives whether another pass has to follow. */
 export async function pullChanges(pass: SyncPass): Promise<boolean> {
@@ -63,7 +62,7 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
   const { get, set } = pass.store;
   const present = get();
   const { sharedDeltas, privateDeltas, sharedCursor, privateCursor } = pulled;
-  const { scopeChanged, resetRequired, hasMore } = pulled;
+  const { scopeChanged, resetRequired } = pulled;
   const former = start.deltaMeta;
   const hasNews =
     scopeChanged ||
@@ -93,14 +92,12 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
       nextPrivateCursor: privateCursor,
     },
   );
-  const hasChangesToSend = await takeIn(pass, {
+  return takeIn(pass, {
     ...withStockShown(applied),
     ...serverPositionOf(pulled),
     ...(scopeChanged && { tombstonedByType: findDeletedOfOwn(present, privateDeltas) }),
     isOtherFamily: scopeChanged,
-    isComplete: !hasMore,
   });
-  return hasChangesToSend || hasMore;
 }
 
 /**
@@ -114,7 +111,10 @@ function findDeletedOfOwn(
   return syncScopeId?.startsWith('solo:') ? unheardPrivateTombstones(privateDeltas, deltaMeta) : new Map();
 }
 
-/** Gives what all pages brought together, or null when the server knows none. */
+/**
+ * Gives what all pages brought together, or null when the server knows none. Part of them would not do: a push in between
+ * would take what is yet to come for deleted, and a person's own courses with it.
+ */
 async function fetchPages(
   { store, accessToken, inSession }: SyncPass,
   start: StoreData,
@@ -131,7 +131,7 @@ async function fetchPages(
     hasChanges: false,
     hasPrivateChanges: false,
   };
-  for (let count = 0; count < MOST_PAGES && pulled.hasMore; count++) {
+  for (let count = 0; pulled.hasMore; count++) {
     const { sharedCursor, privateCursor, syncScopeId } = pulled;
     const request = store.server.pullSyncDelta(
       accessToken(),
@@ -197,6 +197,5 @@ async function takeInWhole(pass: SyncPass, start: StoreData, pulled: object): Pr
     // Where the server counts records after all, those of another family start from the beginning.
     deltaMeta: isOtherFamily ? createEmptyDeltaSyncMeta() : present.deltaMeta,
     isOtherFamily,
-    isComplete: true,
   });
 }

@@ -26,8 +26,6 @@ export interface ReceivedFamily extends ServerPosition {
   tombstonedByType?: TombstonesByType;
   /** The user is in another family now, with what is his own. */
   isOtherFamily: boolean;
-  /** False while more of it has yet to come. */
-  isComplete: boolean;
 }
 
 /**
@@ -44,13 +42,13 @@ export function familyAgreedOn(start: StoreData, present: StoreData): AppSnapsho
 export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<boolean> {
   const { store, userId } = pass;
   const state = store.get();
-  const { serverVersion, deltaMeta, tombstonedByType, isComplete } = received;
+  const { serverVersion, deltaMeta, tombstonedByType } = received;
   const shared = received.sharedSnapshot?.members.length
     ? received.sharedSnapshot
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
   // Who has never heard of his own family is not told that this is another one.
   const isOtherFamily = received.isOtherFamily || (!state.syncScopeId && isStranger(state, shared));
-  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault, { isComplete });
+  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault);
   const present = isOtherFamily ? movedInto(snapshot, state) : state;
   const pending = present.outbox;
   const merged = withPendingChanges(present, snapshot, pending, tombstonedByType);
@@ -60,7 +58,7 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
   const isBack = self?.isArchived === true;
   const shown = isBack ? withMember(merged, { ...self, isArchived: false }) : merged;
   const changes =
-    isOtherFamily || pending.length > 0 || !isComplete
+    isOtherFamily || pending.length > 0
       ? pending
       : [
           ...findChangedBindings(shared.members, snapshot.members).map(memberUpsert),
