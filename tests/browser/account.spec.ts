@@ -256,8 +256,9 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
     await inDialog(page, 'Sign out').click();
   };
   await signOut();
-  await expect(page.getByText('Some changes are not saved to the cloud')).toBeVisible();
-  await inDialog(page, 'Cancel').click();
+  // The first question may still be fading out.
+  const question = page.getByRole('dialog', { name: 'Some changes are not saved to the cloud' });
+  await question.getByRole('button', { name: 'Cancel' }).click();
   await context.setOffline(false);
   await signOut();
 
