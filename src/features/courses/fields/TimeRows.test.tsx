@@ -1,7 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { TimeRows } from './TimeRows';
+
+afterEach(() => void vi.restoreAllMocks());
 
 function Rows() {
   const [rows, setRows] = useState(['08:30', '14:00', '20:30'].map((time) => ({ time })));
@@ -18,6 +20,8 @@ function Rows() {
 }
 
 it('removes one time, also when its button is pressed twice and the next one has taken its place', () => {
+  // Drawing anew may take a busy machine longer than a double press does.
+  vi.spyOn(performance, 'now').mockReturnValue(0);
   render(<Rows />);
   const pressFirst = () => fireEvent.click(screen.getAllByRole('button', { name: 'Remove time' })[0]);
   pressFirst();
