@@ -91,6 +91,16 @@ describe('with an account, the days of an absence', () => {
     await vi.waitFor(() => expect(pastOn(anna, courseId)).toHaveLength(11));
   });
 
+  it('are planned from the end of a pause on', async () => {
+    const { anna, childId } = await createTestFamily();
+    const courseId = await addStockedCourse(anna, { memberId: childId });
+    await anna.state().setCourseStatus(courseId, 'PAUSED', { autoResumeDateIso: day(9) });
+    await settle(anna);
+    daysLater(11);
+    await anna.restart();
+    await vi.waitFor(() => expect(pastOn(anna, courseId)).toEqual(['12 08:00', '13 08:00']));
+  });
+
   it('are planned once the server is reached, be it later or without a start', async () => {
     const { anna, childId } = await createTestFamily();
     const courseId = await addStockedCourse(anna, { memberId: childId });

@@ -31,7 +31,7 @@ function planDaysLeftOut(snapshot: AppSnapshot, firstIso: string): AppSnapshot {
     const course = resumeWhenDue(stored, now.today);
     const slots = slotsByCourse.get(course.id) ?? [];
     const planned = new Set(slots.map(({ dateIso }) => dateIso));
-    const enteredOn = [...planned].sort()[0] ?? course.planSinceIso ?? now.today;
+    const [enteredOn] = [...planned, course.planSinceIso ?? now.today].sort();
     const leftOut = dates.filter(
       (dateIso) => dateIso >= enteredOn && isPlanOf(course, dateIso) && !planned.has(dateIso),
     );
