@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import { isSecondHalf } from '../presses/pressOnce';
 import { type ButtonVariant, buttonColors, buttonEdges, buttonShadow } from './buttonLook';
 import { DecorativeIcon } from './DecorativeIcon';
 import { FittedText } from './FittedText';
@@ -22,6 +23,7 @@ const PRESSED_OPACITY = 0.9;
 
 export interface ButtonProps {
   label: string;
+  /** A double press calls it once, and not at all where its first half fell on something else. */
   onPress: (event: GestureResponderEvent) => void;
   variant?: ButtonVariant;
   icon?: string;
@@ -86,7 +88,7 @@ export function Button({
       aria-busy={loading}
       aria-disabled={inactive}
       disabled={inactive}
-      onPress={onPress}
+      onPress={(event) => isSecondHalf() || onPress(event)}
       testID={testID}
       style={({ pressed }) => [
         styles.button,

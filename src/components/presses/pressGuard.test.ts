@@ -83,3 +83,15 @@ it.each([true, false])('lets what a double press has started go on later (%s)', 
   }
   expect([...accepted, guard.accepts()]).not.toContain(false);
 });
+
+it('takes what comes without a press, as from a screen reader, for no rest of the last one', () => {
+  const guard = createPressGuard();
+  const place = { x: 0, y: 0 };
+  const isRest = [0, 150].map((at) => {
+    guard.noteStart({ at, place });
+    const answer = guard.isHandlingRest();
+    guard.noteEnd();
+    return answer;
+  });
+  expect([...isRest, guard.isHandlingRest()]).toEqual([false, true, false]);
+});

@@ -52,7 +52,7 @@ export function createPressGuard(now: () => number = () => performance.now()) {
     },
 
     /** Tells whether the press that is being handled is the rest of the one before. */
-    isHandlingRest: () => isRest,
+    isHandlingRest: () => isUnderWay && isRest,
   };
 }
 

@@ -1,7 +1,6 @@
 import { router } from 'expo-router';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, EmptyState, ScreenHeader, SettingsGroup, SettingsIconTile, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -42,8 +41,7 @@ export function CourseDraftsScreen() {
                   // Unlike `push`, a double press opens it once.
                   router.navigate({ pathname: '/course/new', params: { draftId: draft.draftId } })
                 }
-                // The next draft moves up under the finger.
-                onDelete={once(() => inBackground(() => deleteCourseDraft(draft.draftId)))}
+                onDelete={() => inBackground(() => deleteCourseDraft(draft.draftId))}
               />
             ))}
           </SettingsGroup>

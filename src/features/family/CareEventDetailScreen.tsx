@@ -2,7 +2,6 @@ import { router, useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, ConfirmDialog, EmptyState, IconButton, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -86,8 +85,7 @@ function EventPage({ view, onDelete }: { view: CareEventView; onDelete: () => vo
             icon="sys-confirm"
             variant={isDone ? 'secondary' : 'primary'}
             label={t(isDone ? 'careEventDetail.returnToScheduled' : 'careEventDetail.markDone')}
-            // A second tap of the same press would take it back.
-            onPress={once(() => startSaving(toggle))}
+            onPress={() => startSaving(toggle)}
             testID="care-event-toggle"
           />
         )}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { FieldRow } from '@/components/forms/FieldRow';
 import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
+import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, IconButton, TimePickerField, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
@@ -58,7 +59,8 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
               <IconButton
                 icon="sys-delete"
                 accessibilityLabel={t('courseAdvanced.slots.deleteA11y')}
-                onPress={() => onChange({ rows: rows.filter((_, at) => at !== index) })}
+                // The next time moves up under the finger.
+                onPress={once(() => onChange({ rows: rows.filter((_, at) => at !== index) }))}
               />
             )}
           </FieldRow>

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionBar } from '@/components/layout/ActionBar';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useBreakpoint, useTheme } from '@/design';
 import type { WizardStep } from './wizardSteps';
@@ -30,7 +29,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="outline"
             size={size}
             label={t('common.back')}
-            onPress={() => pressOnce(onBack)}
+            onPress={() => onBack()}
             testID="wizard-back-btn"
           />
         )}
@@ -39,7 +38,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
             variant="tonal"
             size="sm"
             label={t(step.key === 'cycle' ? 'wizard.footer.noCycle' : 'wizard.footer.skip')}
-            onPress={() => pressOnce(onSkip)}
+            onPress={() => onSkip()}
             testID="wizard-skip-btn"
           />
         )}
@@ -47,7 +46,7 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
           size={size}
           label={t(isLast ? 'wizard.footer.createCourse' : 'wizard.footer.next')}
           loading={isBusy}
-          onPress={() => pressOnce(isLast ? onFinish : onNext)}
+          onPress={() => (isLast ? onFinish() : onNext())}
           style={isCompact ? styles.rest : styles.main}
           testID="wizard-next-btn"
         />

@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
-import { once } from '@/components/presses/pressOnce';
 import { formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
@@ -105,8 +104,7 @@ function EventCard({ event, responsibleName }: { event: CareEvent; responsibleNa
           icon="sys-confirm"
           label={t('pet.markDoneBtn')}
           accessibilityLabel={`${t('pet.markDoneBtn')}: ${event.title}`}
-          // It puts the next event under the finger.
-          onPress={once(() => startSaving(markDone))}
+          onPress={() => startSaving(markDone)}
         />
       </View>
     </Card>

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { BadgeTone } from '@/components/controls/Badge';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { tCore } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, useTheme } from '@/design';
@@ -67,7 +66,7 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
               label={t(
                 role === 'HELPER' ? 'settings.members.setMemberBtn' : 'settings.members.makeHelperBtn',
               )}
-              onPress={() => pressOnce(() => startSaving(() => handleToggleMemberRole(member)))}
+              onPress={() => startSaving(() => handleToggleMemberRole(member))}
               testID={`family-role-${member.id}`}
             />
           )}
@@ -108,7 +107,7 @@ export function ArchivedMemberCard({ member, canRestore }: { member: FamilyMembe
             variant="tonal"
             label={t('settings.archive.restoreBtn')}
             accessibilityLabel={`${t('settings.archive.restoreBtn')}: ${member.name}`}
-            onPress={() => pressOnce(restore)}
+            onPress={restore}
             testID={`family-restore-${member.id}`}
           />
         )

@@ -1,7 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useLargeText } from '@/components/layout/useLargeText';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, ProgressBar, resolveCareEventIcon, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
@@ -83,7 +82,7 @@ function AttentionLine({ item }: { item: FamilyAttentionItem }) {
   const remind = () => {
     const { sendFamilyIntakeReminder } = useKalvioStore.getState();
     const nudge = { targetMemberName: member.name, medicationName, slotId };
-    pressOnce(() => inBackground(() => sendFamilyIntakeReminder(nudge)));
+    inBackground(() => sendFamilyIntakeReminder(nudge));
   };
   return (
     <View style={largeText ? undefined : [styles.line, { gap: spacing.sm }]}>
@@ -121,8 +120,7 @@ function CareEventLine({ entry }: { entry: UpcomingCareEventEntry }) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('family');
   const { event, member } = entry;
-  const markDone = () =>
-    pressOnce(() => startSaving(() => useKalvioStore.getState().toggleCareEventDone(event.id)));
+  const markDone = () => startSaving(() => useKalvioStore.getState().toggleCareEventDone(event.id));
   return (
     <View style={[styles.line, { gap: spacing.sm }]}>
       <DecorativeIcon name={resolveCareEventIcon(event.type)} size={24} color={colors.primary} />

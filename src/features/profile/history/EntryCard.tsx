@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IntakeStatusBadge, MedicationFormTile, useTheme } from '@/design';
 import { canViewerMarkSlot } from '@/domain/members/access';
@@ -55,14 +54,7 @@ export function EntryCard({ entry, viewer, markedBy }: EntryCardProps) {
       </PressArea>
       {canUndo && (
         <View style={{ marginTop: -spacing.sm, paddingBottom: spacing.xs }}>
-          {/* The next card's button moves to where this one was. */}
-          <Button
-            size="sm"
-            variant="ghost"
-            icon="restore"
-            label={t('history.undoBtn')}
-            onPress={() => pressOnce(undo)}
-          />
+          <Button size="sm" variant="ghost" icon="restore" label={t('history.undoBtn')} onPress={undo} />
         </View>
       )}
     </Card>

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { pressOnce } from '@/components/presses/pressOnce';
 import type { OpenRow } from '@/components/settings/useOpenRow';
 import { hasPushService, isDevSandboxHost } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -54,7 +53,7 @@ function ServerPush({ probe }: Pick<DeliveryGroupProps, 'probe'>) {
 function TestReminders() {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('profile');
-  const start = (test: typeof handleTestNotif) => pressOnce(() => inBackground(() => test(services)));
+  const start = (test: typeof handleTestNotif) => inBackground(() => test(services));
   return (
     <TestBlock
       icon="nav-notifications"

@@ -58,7 +58,7 @@ export function SupportProjectSheet({
         variant="outline"
         icon="sys-share"
         label={t('supportSheet.shareButton')}
-        onPress={() => pressOnce(() => inBackground(() => share.text(message)))}
+        onPress={() => inBackground(() => share.text(message))}
       />
       <Text style={[typography.labelSm, styles.centred, { color: colors.onSurfaceVariant }]}>
         {t('supportSheet.disclaimer')}
