@@ -132,6 +132,8 @@ const ML_PER_UNIT: Partial<Record<DosageUnit, number>> = {
 const FEWEST_UNITS = 0.01;
 /** Outside these bounds the strength was read wrongly, or belongs to another medicine. */
 const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
+/** Nobody injects more units of insulin at once. */
+const LARGEST_INSULIN_DOSE = 500;
 /** No pack of pieces is that many times as large as the units of one of them. */
 const DOSES_IN_PACK_OF_UNITS = 10;
 
@@ -291,6 +293,9 @@ export function resolveUnitsPerIntake(dose: IntakeDose): number {
 export function piecesByContent(dose: IntakeDose): number | null {
   const { form, doseUnit, doseAmount, packSize } = dose;
   if (doseUnit === 'UNIT') {
+    // 4000 units of a blood thinner are one of its ten syringes. Insulin is drawn by the unit, also where its pack was
+    // left at ten.
+    if (form === 'INJECTION' && packSize && doseAmount > Math.max(packSize, LARGEST_INSULIN_DOSE)) return 1;
     if (FORMS_COUNTED_IN_UNITS.has(form) || doseAmount <= PLAUSIBLE_PIECES.max) return null;
     // 2000 units of vitamin D are one capsule, unless somebody has entered 60 capsules as 120,000 units.
     return (packSize ?? 0) >= doseAmount * DOSES_IN_PACK_OF_UNITS ? doseAmount : 1;

@@ -1,8 +1,7 @@
 import { appendWholePacksToMedicine } from '@/domain/cabinet/packs';
 import { getUsableBatches, syncBatchesToRemaining } from '@/domain/cabinet/stock';
-import { getUnitDoseConfig, resolveDoseOnUnitChange } from '@/domain/intakes/doseRules';
+import { getUnitDoseConfigForForm, resolveDoseOnUnitChange } from '@/domain/intakes/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
-import type { DosageUnit } from '@/domain/records/enumerations';
 import type { CabinetMedicineInput } from '@/store/storeState';
 import { canEditSharedCabinet, defaultOwnerId, type EditorFamily, isPrivateOffered } from './editorFamily';
 import type { EditorForm } from './editorForm';
@@ -59,7 +58,7 @@ function enteredFields(
     photoUrl: form.photoUrl.trim() || null,
     photoBase64: form.photoBase64 || null,
     form: form.form,
-    defaultDoseAmount: usualDose(form.defaultDoseUnit, stored),
+    defaultDoseAmount: usualDose(form, stored),
     defaultDoseUnit: form.defaultDoseUnit,
     remainingUnits: readRemaining(form.remainingText, packSize),
     packSize,
@@ -93,10 +92,10 @@ function isSavedPrivately(
 }
 
 /** A dose of 100 mg is not one of 100 tablets. */
-function usualDose(unit: DosageUnit, stored: CabinetMedicine | undefined): number {
+function usualDose({ form, defaultDoseUnit: unit }: EditorForm, stored: CabinetMedicine | undefined): number {
   return stored
     ? resolveDoseOnUnitChange(stored.defaultDoseAmount, stored.defaultDoseUnit, unit)
-    : getUnitDoseConfig(unit).defaultAmount;
+    : getUnitDoseConfigForForm(form, unit).defaultAmount;
 }
 
 /** The form shows one owner. The others, for whom it was bought as well, stay until somebody else is chosen. */

@@ -57,6 +57,12 @@ async function anEditor(
   };
 }
 
+it('proposes one millilitre of an injection, as the wizard does', async () => {
+  const { save, medicines } = await anEditor();
+  await save({ name: 'B12', form: 'INJECTION', defaultDoseUnit: 'ML' });
+  expect(medicines()).toMatchObject([{ defaultDoseAmount: 1 }]);
+});
+
 it('adds a medicine with what was entered and nothing else', async () => {
   const { save, saved } = await anEditor();
   const outcome = await save({

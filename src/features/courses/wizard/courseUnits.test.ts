@@ -21,6 +21,7 @@ it.each<[string, Partial<Use>, number | null]>([
   ['every 30 days', { scheduleMode: 'EVERY_N_DAYS', intervalDays: '30' }, 1],
   ['every 8 hours, whatever the times', { scheduleMode: 'EVERY_N_HOURS', timesCount: 2 }, 90],
   ['21 days on and 7 off', { scheduleMode: 'COURSE' }, 23],
+  ['two such cycles, which end with a taking day', { scheduleMode: 'COURSE', effectiveDurationDays: 49 }, 42],
   ['half a unit for a week', { effectiveDurationDays: 7, unitsPerIntake: 0.5 }, 3.5],
   ['a tenth three times: no rounding error', { effectiveDurationDays: 3, unitsPerIntake: 0.1 }, 0.3],
   ['an eighth, rounded up', { effectiveDurationDays: 1, unitsPerIntake: 0.125 }, 0.2],

@@ -34,7 +34,8 @@ function countIntakes(use: CourseUse, days: number): number | null {
       return Math.ceil((days * 24) / readTypedNumber(use.intervalHours));
     case 'COURSE': {
       const take = readTypedNumber(use.takeDays);
-      return Math.ceil((days * take) / (take + readTypedNumber(use.pauseDays))) * use.timesCount;
+      const cycle = take + readTypedNumber(use.pauseDays);
+      return (Math.floor(days / cycle) * take + Math.min(take, days % cycle)) * use.timesCount;
     }
     default:
       return null;

@@ -18,6 +18,7 @@ import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
 import type { WizardFamily } from './wizardFamily';
 import type { StepKey, WizardForm } from './wizardForm';
 import { readWizardParams } from './wizardParams';
+import { listWizardSteps, skipStep } from './wizardSteps';
 
 const family: WizardFamily = {
   viewer: aMember(),
@@ -96,6 +97,13 @@ it('counts what a course needs by the dose of each stage', () => {
   expect(deriveWizardValues(lamotrigine, family, 'en').estimatedCourseUnits).toBe(7 + 14 + 28 + 9 * 8);
 });
 
+it('counts the syringes of a blood thinner, not their units', () => {
+  const syringes = withMedicationForm(formOf({ timesText: '20:00' }), 'INJECTION');
+  const heparin = withDuration(withDose(withDoseUnit(syringes, 'UNIT'), 4000, '4000'), '10');
+  expect(deriveWizardValues(heparin, family, 'en').estimatedCourseUnits).toBe(10);
+  expect(courseFromForm(heparin, family, undefined).unitsPerIntake).toBe(1);
+});
+
 it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | null]>([
   ['none was chosen', (form) => withScheduleMode(form, 'COURSE'), null],
   ['a month was chosen before', (form) => withScheduleMode(withDuration(form, '30'), 'COURSE'), '2025-03-30'],
@@ -106,10 +114,23 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
     '2025-04-18',
   ],
   ['it is daily again', (form) => withScheduleMode(withScheduleMode(form, 'COURSE'), 'DAILY'), '2025-03-30'],
+  [
+    'its step was skipped',
+    (form) =>
+      skipStep({ ...withScheduleMode(form, 'COURSE'), stepKey: 'cycle' }, listWizardSteps(form, false)),
+    '2025-03-30',
+  ],
 ])('the end of a cycle when %s', (_name, enter, end) => {
   const form = enter(formOf());
   expect(courseFromForm(form, family, undefined).endDateIso).toBe(end);
   expect(deriveWizardValues(form, family, 'en').scheduleSummaryText.includes('ongoing')).toBe(end === null);
+});
+
+it("goes on after a dog's monthly drops were given once, unless a length was chosen", () => {
+  const endOf = (form: WizardForm) =>
+    courseFromForm({ ...withScheduleMode(form, 'EVERY_N_DAYS'), intervalDays: '30' }, family, undefined)
+      .endDateIso;
+  expect([formOf(), withDuration(formOf(), '90')].map(endOf)).toEqual([null, '2025-05-29']);
 });
 
 it("fills in a scan in place of the cabinet's medicine, and keeps what else was chosen", () => {

@@ -5,6 +5,7 @@ import {
   withDoseUnit,
   withMedicationForm,
   withMember,
+  withName,
   withScheduleMode,
   withWeekdayToggled,
 } from './formChanges';
@@ -91,6 +92,18 @@ it('does not take a private medicine along to another member, who may not draw o
   });
 });
 
+it('does not show the family a medicine that only the user sees when its name is typed', () => {
+  const own = { visibility: 'PRIVATE', privateOwnerMemberId: anna.id } as const;
+  const medicines = [aMedicine(own), aMedicine({ id: 'shared', name: 'Nurofen' })];
+  const open: WizardFamily = { ...family, cabinetMedicines: medicines, defaultCoursePrivacy: 'SHARED' };
+  const typed = (name: string) => withName(formOf({ courseVisibility: 'SHARED' }), name, open);
+  const again = withMember(withMember(typed('Paracetamol'), oleg, open), anna, open);
+  const visibilities = [typed('paracetamol'), again, typed('Nurofen')].map((form) =>
+    isPrivateCourse(form, open),
+  );
+  expect(visibilities).toEqual([true, true, false]);
+});
+
 it('starts over with dose, stages and pack when another form is chosen', () => {
   expect(withMedicationForm(formOf(), 'OINTMENT')).toMatchObject({
     doseUnit: 'APPLICATION',
@@ -166,6 +179,17 @@ it('fills in all that a medicine of the cabinet says, and keeps it when the link
     pauseDays: '4',
   });
   expect(withoutMedicine(linked)).toEqual({ ...linked, cabinetMedicineId: null, autoAddToCabinet: true });
+});
+
+it('does not pause a heart pill for a week each month because the contraceptive was linked before it', () => {
+  const cycle = { packAccountingMode: 'WHOLE_PACKS', packCyclePreset: 'CYCLE_21_7' } as const;
+  const [pills, enalapril] = [aMedicine({ id: 'pills', name: 'Pills', ...cycle }), aMedicine()];
+  const stocked = { ...family, cabinetMedicines: [pills, enalapril] };
+  const linked = withMedicine(formOf(), pills, stocked);
+  const daily = { scheduleMode: 'DAILY', durationPreset: '30', isDurationChosen: false };
+  expect(withMedicine(linked, enalapril, stocked)).toMatchObject(daily);
+  expect(withMedicine(withoutMedicine(linked), enalapril, stocked)).toMatchObject(daily);
+  expect(withMedicine(withoutMedicine(linked), pills, stocked).scheduleMode).toBe('COURSE');
 });
 
 it.each([

@@ -12,6 +12,7 @@ import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
+import { findNamesake } from './namesake';
 import type { ScheduleMode } from './scheduleModes';
 import { firstStages, withFollowingStages } from './titrationStages';
 import { findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
@@ -31,11 +32,19 @@ export function withMember(form: WizardForm, member: FamilyMember, family: Wizar
   const linked = findMedicine(family, form.cabinetMedicineId);
   const medicine = linked && canMemberUseCabinetMedicine(linked, member.id) ? linked : undefined;
   const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
-  return {
+  const changed: WizardForm = {
     ...(linked && !medicine ? withoutMedicine(form) : form),
     memberId: member.id,
     courseVisibility: isForOneself ? usualVisibility(family, medicine) : 'SHARED',
   };
+  return isForOneself ? withName(changed, changed.name, family) : changed;
+}
+
+/** What draws on a medicine that only the user sees is private, whether that is chosen or its name typed. */
+export function withName(form: WizardForm, name: string, family: WizardFamily): WizardForm {
+  const named = { ...form, name };
+  const isHidden = !form.cabinetMedicineId && findNamesake(named, family)?.visibility === 'PRIVATE';
+  return isHidden ? { ...named, courseVisibility: 'PRIVATE' } : named;
 }
 
 /** Pressing the chosen form again leaves the dose and the stock that were entered since. */
@@ -106,11 +115,17 @@ export function withDuration(form: WizardForm, durationPreset: DurationPreset): 
   return { ...form, durationPreset, isDurationChosen: true };
 }
 
-/** Cycles go on until the user says otherwise: the usual month would end two days into the second pack. */
+/**
+ * These go on until the user says otherwise: the usual month would end two days into the second pack, and before the
+ * second dose of a monthly medicine.
+ */
+const ONGOING_MODES: readonly ScheduleMode[] = ['COURSE', 'EVERY_N_DAYS'];
+
 export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
   const changed = { ...form, scheduleMode };
-  if (!form.isDurationChosen && (scheduleMode === 'COURSE' || form.scheduleMode === 'COURSE')) {
-    changed.durationPreset = scheduleMode === 'COURSE' ? 'forever' : USUAL_DURATION;
+  const isOngoing = ONGOING_MODES.includes(scheduleMode);
+  if (!form.isDurationChosen && (isOngoing || ONGOING_MODES.includes(form.scheduleMode))) {
+    changed.durationPreset = isOngoing ? 'forever' : USUAL_DURATION;
   }
   switch (scheduleMode) {
     case 'PRN':

@@ -1,4 +1,5 @@
 import { addDays } from '@/core/dates';
+import { readTypedNumber } from '@/core/numbers';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { resolveUnitsPerIntake } from '@/domain/intakes/doseRules';
@@ -47,17 +48,24 @@ export function suggestMedicines(
 
 /**
  * The length of the course in days; null without an end, and while the typed one is none. A course of so many cycles
- * ends with the last taking day at the latest.
+ * ends with the last taking day at the latest. While nobody has chosen a length, the last stage is taken in full.
  */
 export function durationDaysOf(form: WizardForm): number | null {
   const { durationPreset, scheduleMode, repeatCount } = form;
   const daysOf = (text: string) => readFigure(text, FIGURE_RULES.days);
   if (durationPreset === 'custom') return daysOf(form.customDurationDays);
-  if (durationPreset !== 'forever') return Number(durationPreset);
+  if (durationPreset !== 'forever') {
+    return Math.max(Number(durationPreset), form.isDurationChosen ? 0 : daysOfStages(form));
+  }
   const [take, pause] = [daysOf(form.takeDays), daysOf(form.pauseDays)];
   return scheduleMode === 'COURSE' && repeatCount && take && pause
     ? repeatCount * (take + pause) - pause
     : null;
+}
+
+function daysOfStages({ titrationEnabled, scheduleMode, titrationSteps }: WizardForm): number {
+  if (!titrationEnabled || !supportsTitration(scheduleMode)) return 0;
+  return titrationSteps.reduce((sum, { durationValue }) => sum + durationValue, 0);
 }
 
 export function endDateOf(form: WizardForm): string | null {
@@ -73,6 +81,7 @@ export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | und
     doseAmount: form.doseAmount,
     strengthText: linked?.strengthText || form.cabinetStrength,
     medicineName: form.name,
+    packSize: linked?.packSize ?? readTypedNumber(form.packSize),
     cabinetDefaultUnit: linked && stockUnitOfMedicine(linked),
   });
 }

@@ -7,8 +7,14 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
 import { withStagesInUnit } from './titrationStages';
 import { NON_ORAL_FORMS } from './wizardChoices';
-import { isPrivateCourse, isViewerInPrivateMode, selectedMemberOf, type WizardFamily } from './wizardFamily';
-import type { WizardForm } from './wizardForm';
+import {
+  findMedicine,
+  isPrivateCourse,
+  isViewerInPrivateMode,
+  selectedMemberOf,
+  type WizardFamily,
+} from './wizardFamily';
+import { USUAL_DURATION, type WizardForm } from './wizardForm';
 
 const WHOLE_PACK_TIME = '09:00';
 
@@ -49,7 +55,7 @@ export function pauseAfterPack({ pauseDaysAfterPack }: CabinetMedicine): string 
 export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
   const linked = {
-    ...form,
+    ...withoutFormerCycle(form, medicine, family),
     ...valuesOfMedicine(medicine),
     ...wholePackValues(medicine),
     ...cycleOfPack(medicine),
@@ -86,6 +92,21 @@ function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {
     default:
       return {};
   }
+}
+
+/**
+ * Takes back the cycle of a contraceptive that was linked by mistake, or nobody would be asked for the heart pill that is
+ * chosen in its place for a week each month. After "Unlink" the form still bears its name.
+ */
+function withoutFormerCycle(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
+  const former =
+    findMedicine(family, form.cabinetMedicineId) ??
+    family.cabinetMedicines.find(({ name }) => name === form.name);
+  const isFromFormer =
+    form.scheduleMode === 'COURSE' && former?.id !== medicine.id && former?.packCyclePreset === 'CYCLE_21_7';
+  return isFromFormer
+    ? { ...form, scheduleMode: 'DAILY', durationPreset: USUAL_DURATION, isDurationChosen: false }
+    : form;
 }
 
 /** Judged by the member who was chosen before, even where the medicine brings another. */

@@ -22,6 +22,7 @@ import {
   withDuration,
   withMedicationForm,
   withMember,
+  withName,
   withScheduleMode,
   withTitration,
   withWeekdayToggled,
@@ -193,7 +194,7 @@ export function useCourseWizard() {
         store().showToast(t('wizard.toasts.cabinetUnlinked'));
       }
     },
-    changeName: (name: string) => answer((form) => ({ ...form, name })),
+    changeName: (name: string) => answer((form) => withName(form, name, family)),
     /** The medicine's own steps drop out, so the wizard goes on behind them. */
     applyCabinetMedicine(medicine: CabinetMedicine) {
       answer((form) => ({ ...withMedicine(form, medicine, family), stepKey: 'schedule' }));

@@ -1,3 +1,4 @@
+import { withScheduleMode } from './formChanges';
 import { supportsTitration } from './scheduleModes';
 import type { StepKey, WizardForm } from './wizardForm';
 
@@ -47,7 +48,7 @@ export function skipStep(form: WizardForm, steps: readonly WizardStep[]): Wizard
   const next = { ...form, stepKey: stepBeside(steps, form.stepKey, 1) };
   switch (form.stepKey) {
     case 'cycle':
-      return { ...next, scheduleMode: 'DAILY' };
+      return withScheduleMode(next, 'DAILY');
     case 'titration':
       return { ...next, titrationEnabled: false };
     default:

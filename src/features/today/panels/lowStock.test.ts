@@ -40,6 +40,14 @@ it('lets a medicine taken as needed wait for what runs out within the week, and 
   expect(lowStockOf({ ...asNeeded, daily: [8, {}] })?.cab.id).toBe('as needed');
 });
 
+it('does not let an empty weekly vitamin hide the daily pill that runs out tomorrow', () => {
+  // The first day is a Monday.
+  const onSundays: Course['schedule'] = { kind: 'DAILY', daysOfWeek: [7], times: ['09:00'] };
+  const vitamin = { vitamin: [0, { schedule: onSundays }] } satisfies Parameters<typeof lowStockOf>[0];
+  expect(lowStockOf({ ...vitamin, pill: [1, {}] })?.cab.id).toBe('pill');
+  expect(lowStockOf({ ...vitamin, pill: [8, {}] })?.cab.id).toBe('vitamin');
+});
+
 it('names nothing that nobody takes, or that is another member’s secret', () => {
   expect(lowStockOf({ antibiotic: [0, { status: 'COMPLETED' }], 'of nobody': [0, null] })).toBeNull();
   const hidden = aMedicine({ remainingUnits: 0, visibility: 'PRIVATE', privateOwnerMemberId: 'peter' });

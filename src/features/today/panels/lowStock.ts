@@ -1,4 +1,4 @@
-import { daysBetween } from '@/core/dates';
+import { addDays } from '@/core/dates';
 import {
   type CabinetConsumer,
   getCabinetActiveConsumers,
@@ -9,10 +9,12 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { FamilySettings } from '@/domain/records/settings';
+import { generateSlotsForDate } from '@/domain/schedule/slots';
 import type { LowStockMedicine } from '../todayTypes';
 
 /** Nobody knows when a medicine taken as needed runs out. It may be needed this week. */
 const DAYS_AS_NEEDED = 7;
+const DAYS_AHEAD = 100;
 
 /** Of the medicines that somebody takes and that run low, finds the one that runs out first. */
 export function findLowStockMedicine(
@@ -43,14 +45,21 @@ export function findLowStockMedicine(
   return first;
 }
 
-/** A course that is still to begin needs nothing before. What nobody takes is never used. */
+/** Neither a course that is still to begin nor a weekly one needs anything before. What nobody takes is never used. */
 function daysUntilFirstUse(
   consumers: readonly CabinetConsumer[],
   courses: readonly Course[],
   today: string,
 ): number {
-  const startOf = ({ courseId }: CabinetConsumer) => courses.find(({ id }) => id === courseId)?.startDateIso;
   return Math.min(
-    ...consumers.map((consumer) => Math.max(0, daysBetween(today, startOf(consumer) ?? today))),
+    ...consumers.map(({ courseId }) => {
+      const course = courses.find(({ id }) => id === courseId);
+      let days = 0;
+      while (course && days < DAYS_AHEAD && !isPlannedOn(course, addDays(today, days), today)) days++;
+      return days;
+    }),
   );
 }
+
+const isPlannedOn = (course: Course, dateIso: string, today: string) =>
+  generateSlotsForDate(course, dateIso, today, '00:00', () => '').length > 0;
