@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadModuleSync } from '@expo/require-utils';
 import type { ExpoConfig } from 'expo/config';
-import { type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
+import { type ConfigPlugin, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
 
 // Expo turns only this file into JavaScript. The others of ours go through the same loader by hand.
 const { packaging, settings }: typeof import('./settings') = loadModuleSync(join(__dirname, 'settings.ts'));
@@ -134,4 +134,18 @@ const withExactAlarmsOnAndroid12: ConfigPlugin = (app) =>
     return android;
   });
 
-export default withExactAlarmsOnAndroid12(config);
+/**
+ * The package for updates has the screen wait for the app's code. A link that the phone hands over meanwhile would be
+ * lost: one that is pressed after the phone has ended the app, but still lists it among the recent ones.
+ */
+const withLinksBeforeTheCode: ConfigPlugin = (app) =>
+  withGradleProperties(app, (gradle) => {
+    gradle.modResults.push({
+      type: 'property',
+      key: 'EX_UPDATES_ANDROID_DELAY_LOAD_APP',
+      value: 'false',
+    });
+    return gradle;
+  });
+
+export default withLinksBeforeTheCode(withExactAlarmsOnAndroid12(config));

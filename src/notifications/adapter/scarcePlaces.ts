@@ -12,6 +12,7 @@ type Choice = (alarm: ReminderAlarm) => boolean;
  *    with another one, which rings for all.
  * 2. Until the end of tomorrow too, for who opens the app a little later than today. The coming day gives no more for it
  *    than those that share their instant.
+ * 3. After tomorrow no follow-up takes the place of a dose, so that a weekend without the app is no silent one.
  */
 export function fitIntoPlaces(
   alarms: readonly ReminderAlarm[],
@@ -24,9 +25,12 @@ export function fitIntoPlaces(
     isAnnouncedDose,
     (alarm) => alarm.isRepeat,
   ]);
-  return leaveOut(forADay, endOfTomorrow(), placesUntilTomorrow, [
+  const untilTomorrow = leaveOut(forADay, endOfTomorrow(), placesUntilTomorrow, [
     sharesInstant,
     (alarm) => isExtra(alarm) && alarm.triggerAtMillis >= inADay(),
+  ]);
+  return leaveOut(untilTomorrow, Number.POSITIVE_INFINITY, placesUntilTomorrow, [
+    (alarm) => isExtra(alarm) && alarm.triggerAtMillis >= endOfTomorrow(),
   ]);
 }
 

@@ -97,3 +97,10 @@ it('who does not open the app is asked to before the first reminder is dropped',
   expect(presentedIdentifiers()).toEqual([]);
   expect(droppedUntil('2025-03-07T07:00')).toEqual([]);
 });
+
+it('with three medicines thrice a day a weekend without the app is no silent one', async () => {
+  const { store, openApp, droppedUntil } = await openPhone(50);
+  for (const { id } of MEDICINES.slice(3)) await store.getState().setCourseStatus(id, 'COMPLETED');
+  await openApp('2025-03-07T07:00');
+  expect(droppedUntil('2025-03-10T07:00')).toEqual([]);
+});
