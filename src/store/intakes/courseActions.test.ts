@@ -215,7 +215,8 @@ it('looks back at past days as they were, whatever the course has become since',
   await state().setCourseStatus(COURSE, 'PAUSED', { autoResumeDateIso: '2025-03-06' });
   await openOn('2025-03-07');
   // The course went on the day before, though nobody opened the app.
-  expect(lookBack()).toEqual(['06 08:00']);
+  expect(plan().slice(0, 4)).toEqual(['03 08:00', '06 08:00', '07 08:00', '08 08:00']);
+  expect(lookBack()).toEqual([]);
 
   await openOn('2025-03-08');
   await state().updateCourse({ ...state().snapshot.medications[0], schedule: daily('21:00') });

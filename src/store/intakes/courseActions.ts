@@ -100,14 +100,15 @@ export function createCourseActions({
       const replacedFrom = [formerlyFrom, effectiveFrom].sort()[0];
       const cutOff = [now.today, replacedFrom].sort()[1];
       const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
-      const kept = withoutOpenSlots(snapshot.intakeSlots, course.id, cutOff).map((slot) =>
-        slot.medicationId === course.id ? withFormerDose(slot, former) : slot,
-      );
+      const isOfCourse = (slot: IntakeSlot) => slot.medicationId === course.id;
+      const kept = snapshot.intakeSlots
+        .filter((slot) => !isOfCourse(slot) || !isReplaced(slot, cutOff))
+        .map((slot) => (isOfCourse(slot) ? withFormerDose(slot, former) : slot));
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
       const planned = planAfterEdit(course, dates, now, {
-        kept: own.filter((slot) => !isStillToCome(slot, cutOff)),
-        removed: own.filter((slot) => isStillToCome(slot, cutOff)),
+        kept: own.filter((slot) => !isReplaced(slot, cutOff)),
+        removed: own.filter((slot) => isReplaced(slot, cutOff)),
       });
       const courses = snapshot.medications.map((other) => (other === stored ? course : other));
       const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
@@ -222,6 +223,11 @@ function withCourses(
 /** Leaves out the course's intakes that are still to come on the date or later. */
 function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
   return slots.filter((slot) => slot.medicationId !== courseId || !isStillToCome(slot, fromIso));
+}
+
+/** One put off from an earlier day stays: nothing is planned anew in its place. */
+function isReplaced(slot: IntakeSlot, fromIso: string): boolean {
+  return isStillToCome(slot, fromIso) && slot.dateIso >= fromIso;
 }
 
 function isStillToCome(slot: IntakeSlot, fromIso: string): boolean {

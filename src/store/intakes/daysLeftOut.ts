@@ -3,7 +3,6 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isPlanOf, resumeWhenDue } from '@/domain/schedule/courseForDate';
 import type { StoreContext } from '../storeContext';
 import { consecutiveDates, groupSlotsByCourse, planSlots } from './plannedSlots';
-import { PLANNED_DAYS } from './rollingSlots';
 
 /** As far back as a report reaches. */
 const MOST_DAYS = 90;
@@ -17,7 +16,7 @@ export function withDaysLeftOut({ get, memory }: Pick<StoreContext, 'get' | 'mem
   const { plannedOn } = memory;
   const { snapshot } = get();
   memory.plannedOn = todayIso();
-  return plannedOn ? planDaysLeftOut(snapshot, addDays(plannedOn, PLANNED_DAYS)) : snapshot;
+  return plannedOn ? planDaysLeftOut(snapshot, plannedOn) : snapshot;
 }
 
 /** Days of a pause or of another plan stay as they are, and those before the course was entered, whenever it began. */

@@ -100,7 +100,12 @@ export function planAfterEdit(
   const planned = planSlots(course, dates, now, kept);
   const keptMoments = new Set(kept.map(plannedMomentOf));
   const openMoments = new Set(removed.map(plannedMomentOf).filter((moment) => !keptMoments.has(moment)));
-  const replanned = planned.filter((slot) => openMoments.has(plannedMomentOf(slot)));
+  const putOff = new Map(
+    removed.filter(({ status }) => status === 'SNOOZED').map((slot) => [plannedMomentOf(slot), slot]),
+  );
+  const replanned = planned
+    .filter((slot) => openMoments.has(plannedMomentOf(slot)))
+    .map((slot) => putOff.get(plannedMomentOf(slot)) ?? slot);
   const mistakable = new Set(
     findStandIns(planned, [...kept, ...replanned], course).map((standIn) => standIn.planned),
   );
