@@ -66,8 +66,9 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', alignItems: 'center', width: '100%' },
-  start: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 0 },
+  // In a zoomed page the actions go below the title, which they would leave no room.
+  bar: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', width: '100%' },
+  start: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 150 },
   texts: { flex: 1, minWidth: 0 },
   title: { fontWeight: '600' },
 });

@@ -121,6 +121,16 @@ it('lets what it wrote follow the family, and leaves the rest', async () => {
   expect([events[0]?.title, events[3]?.title]).toEqual(['Kalvio · Care event', 'Kalvio · Scheduled dose']);
 });
 
+it('moves a visit that the user has named and annotated there, and leaves what he wrote', async () => {
+  await sync();
+  const own = { title: 'Dr. Lee', notes: `Bring the X-ray\n${events[0]?.notes}` };
+  events = events.map((event, index) => (index === 0 ? { ...event, ...own } : event));
+  const moved = { ...family, careEvents: [visit({ dateIso: addDays(TODAY, 3) })] };
+  expect(await sync({}, moved)).toMatchObject({ created: 0, followed: 1 });
+  expect(events[0]).toMatchObject({ ...own, startMs: new Date('2026-03-08T09:00').getTime() });
+  expect(await sync({}, moved)).toMatchObject({ created: 0, followed: 0 });
+});
+
 it('names nobody and sets no alarms, unless the family chose otherwise', async () => {
   await sync();
   expect(events).toMatchObject([

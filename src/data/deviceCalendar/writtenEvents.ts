@@ -10,6 +10,9 @@ import { type CalendarEntry, deviceEventOf, readReferences, titleAtMinute } from
 const DAYS_LOOKED_BACK = 31;
 const DAYS_LOOKED_AHEAD = 366;
 
+/** Stands in each title that the app writes. One without it is the user's own. */
+const MARK_OF_TITLES = ' · ';
+
 /** Finds out what the calendar holds already. When it doesn't tell, nothing is known of it. */
 export async function readWrittenEvents(
   calendarId: string,
@@ -30,8 +33,8 @@ export async function readWrittenEvents(
 /**
  * Lets the events in the calendar follow what has become of their records. Gives how many had to.
  *
- * 1. One whose record was moved or renamed is so as well. Notes are only written anew with the title, which may hide a name
- *    now: the user may have added to them.
+ * 1. One whose record was moved or renamed is so as well. But what the user has named himself keeps its texts. Notes are
+ *    only written anew with the title, which may hide a name now: the user may have added to them.
  * 2. One whose record is no longer planned goes, unless its time has passed.
  * 3. One whose record is unknown here stays: another phone of the family may write into the same calendar.
  */
@@ -47,9 +50,14 @@ export async function followRecords(
     if (!reference) continue;
     const entry = entriesByReference.get(reference);
     if (entry) {
-      if (titleAtMinute(event) === titleAtMinute(entry)) continue;
       const { title, notes, ...time } = deviceEventOf(entry);
-      await calendar.updateEvent(event.id, event.title === title ? time : { title, notes, ...time });
+      const isNamedByUser = !event.title.includes(MARK_OF_TITLES);
+      if (titleAtMinute(event) === titleAtMinute({ ...entry, title: isNamedByUser ? event.title : title }))
+        continue;
+      await calendar.updateEvent(
+        event.id,
+        isNamedByUser || event.title === title ? time : { title, notes, ...time },
+      );
     } else {
       if (event.startMs < Date.now() || !isKnown(reference, snapshot)) continue;
       await calendar.deleteEvent(event.id);

@@ -81,6 +81,7 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', width: '100%' },
-  titles: { flex: 1, minWidth: 0 },
+  // In a zoomed page the buttons go below the name, which they would leave no room.
+  header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', width: '100%' },
+  titles: { flex: 1, minWidth: 100 },
 });
