@@ -14,6 +14,7 @@ import { DEFAULT_TODAY_FOCUS, type TodayFocusConfig } from '@/domain/records/tod
 import type { StoreData } from './storeState';
 
 export const PENDING_INVITE_PREF_KEY = 'pending_invite_token_v1';
+export const JOIN_ATTEMPT_PREF_KEY = 'join_attempt_v1';
 export const ACHIEVEMENTS_PREF_KEY = 'kalvio_achievements_v1';
 
 /** The data of a device that nobody has signed in on stands under this key. */
@@ -30,6 +31,11 @@ export function accountKeyFor({ authMode, session }: SignedIn): string {
 /** Gives the access token with which the server can be asked, or null when nobody is signed in. */
 export function accessTokenOf({ authMode, session }: SignedIn): string | null {
   return (authMode === 'authenticated' && session?.accessToken) || null;
+}
+
+/** On a new device the account's family is still to come from the server. */
+export function isFamilyToCome({ authMode, lastSyncedMs }: Pick<StoreData, 'authMode' | 'lastSyncedMs'>) {
+  return authMode === 'authenticated' && lastSyncedMs === null;
 }
 
 /** What is known of the signed-in user: the server's profile comes before the session. */

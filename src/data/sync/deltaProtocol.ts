@@ -130,13 +130,13 @@ export function readDeltaPullPage(data: unknown, known: PullPosition): DeltaPull
   };
 }
 
-/** What an answer does not say stays as it was known. */
+/** What an answer does not say stays as it was known, but for the name of a family that the user is no longer in. */
 export function readServerPosition(data: unknown, known: ServerPosition): ServerPosition {
-  const { serverVersion, privateServerVersion, syncScopeId } = readFields<JsonObject>(data);
+  const { serverVersion, privateServerVersion, syncScopeId, scopeChanged } = readFields<JsonObject>(data);
   return {
     serverVersion: numberOr(serverVersion, known.serverVersion),
     privateServerVersion: numberOr(privateServerVersion, known.privateServerVersion),
-    syncScopeId: readText(syncScopeId, '') || known.syncScopeId,
+    syncScopeId: readText(syncScopeId, '') || (scopeChanged === true ? null : known.syncScopeId),
   };
 }
 

@@ -150,3 +150,31 @@ it('a large family, which comes in many parts, loses nothing to who joins it', a
   ).toEqual(names.sort());
   expect(ringsOn(tablet, courseId)).toEqual(WEEK);
 });
+
+it('a course that its owner has deleted at home does not wait for him in the family that he comes back to', async () => {
+  const { anna, ben, join, remove } = await startApart();
+  await join();
+  await settle(ben, anna);
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'SHARED' });
+  await settle(ben, anna);
+  await remove();
+  await settle(ben, anna);
+  await ben.state().deleteCourse(courseId);
+  await settle(ben);
+  await join();
+  await settle(ben, anna);
+  for (const device of [ben, anna]) expect(courseOn(device, courseId)).toBeUndefined();
+});
+
+it('a private course that was deleted before the move does not come along from a device that has not heard of it', async () => {
+  const { anna, ben, startDevice, inviteFrom } = await startApart();
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'PRIVATE' });
+  await ben.synchronise();
+  const tablet = await startDevice(BEN);
+  await settle(tablet, ben);
+  await tablet.state().deleteCourse(courseId);
+  await tablet.synchronise();
+  await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
+  await settle(ben, tablet, anna);
+  for (const device of [ben, tablet]) expect(courseOn(device, courseId)).toBeUndefined();
+});

@@ -51,7 +51,13 @@ const pulled = {
 async function annaAlone(server: Partial<KalvioApiClient>) {
   const unlocks = { 'user_anna::cabinet_assembled': '2025-01-01T00:00:00.000Z' };
   const test = await createTestStore(aSnapshot({ achievementUnlocks: unlocks }), {
-    state: { authMode: 'authenticated', session: aSession(), serverVersion: 5, pendingInviteToken: 'FAM-1' },
+    state: {
+      authMode: 'authenticated',
+      session: aSession(),
+      serverVersion: 5,
+      lastSyncedMs: 1,
+      pendingInviteToken: 'FAM-1',
+    },
     server,
   });
   await test.store.getState().setThemeMode('DARK');

@@ -18,17 +18,19 @@ import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
-import { settled } from '../inBackground';
+import { inBackground, settled } from '../inBackground';
 import { createOutboxMutation } from '../saving/persistenceQueue';
 import { accountIdentityOf } from '../session/accountIdentity';
+import { fetchFirstFamily } from '../session/firstFamily';
 import type { StoreContext } from '../storeContext';
 import { accessTokenOf, mutationOf, resolveStoreViewer, storeText, todayFocusPrefKey } from '../storeHelpers';
 import type { FamilyActions, InviteAcceptance, StoreData } from '../storeState';
-import { movedInto, withOwnHidden, withOwnShown } from '../sync/movedInto';
+import { movedInto, rowsOfBrought, withOwnHidden, withOwnShown } from '../sync/movedInto';
 import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
-import { catchUp } from '../sync/sendUnsentChanges';
+import { catchUp, catchUpAfterWhile } from '../sync/sendUnsentChanges';
 import { withPendingChanges } from '../sync/syncFamily';
 import { isScopeOf } from './familyScope';
+import { beginJoinAttempt, endJoinAttempt, type JoinAttempt } from './joinAttempt';
 
 /*
  * Joining and leaving a family put another family's data in the place of this one's.
@@ -114,6 +116,7 @@ export function createFamilyTransitions(
 
   /** Gives the way back, for who stays after all. */
   async function moveOwnIntoVault(): Promise<() => Promise<void>> {
+    await catchUpAfterWhile(get);
     const former = get().snapshot;
     const ownId = resolveStoreViewer(get())?.id ?? '';
     const stay = () => changeOwn(withOwnShown(get().snapshot, former));
@@ -143,7 +146,7 @@ export function createFamilyTransitions(
     );
 
     const present = movedInto(family.snapshot, get());
-    const outbox = [...present.outbox, ...family.outbox];
+    const outbox = [...present.outbox, ...rowsOfBrought(present, family.snapshot), ...family.outbox];
     const snapshot = withPendingChanges(present, family.snapshot, outbox);
     const accountState = {
       snapshot: withPrivateShoppingOf(get().snapshot, snapshot),
@@ -173,6 +176,7 @@ export function createFamilyTransitions(
     await inSession(moved);
     get().ensureSlotsForDate(get().selectedDateIso);
     store.syncLocalAlarmsForState(get().snapshot);
+    inBackground(() => fetchFirstFamily(store));
   }
 
   return {
@@ -181,22 +185,30 @@ export function createFamilyTransitions(
       if (!token) return { ok: false, message: storeText('main.enterInviteCode') };
       if (!accessTokenOf(get())) return { ok: false, status: 401, message: storeText('main.signInToJoin') };
 
-      const formerScopeId = get().syncScopeId;
+      const scopeIdBefore = get().syncScopeId;
       const stay = await moveOwnIntoVault();
+      // Without a word they would be left behind.
+      const { lastSyncedMs, syncError, syncScopeId } = get();
+      if (lastSyncedMs === null)
+        return { ok: false, message: syncError ?? storeText('main.syncErrorFallback') };
+      // Only now does the device know that he was removed meanwhile.
+      const attempt = await beginJoinAttempt(secureStorage, { token, formerScopeId: syncScopeId });
       const joined = await changeFamily(async (transition): Promise<InviteAcceptance> => {
         const { accessToken, inSession } = transition;
         const answer = await inSession(server.acceptFamilyInvite(accessToken, token));
         if (!answer.ok) {
           const { message } = answer;
           if (answer.kind === 'network') return { ok: false, message };
+          await endJoinAttempt(secureStorage);
           return { ok: false, status: answer.status, code: answer.code, message };
         }
         const overview = answer.data;
         get().setPendingInviteToken(null);
         await inSession(settled(() => get().refreshProfileMe()));
         const pulled = await pull(transition);
-        const family = joinedFamily(get(), overview, token, pulled);
+        const family = joinedFamily(get(), overview, attempt, pulled);
         await moveInto(family, transition);
+        await endJoinAttempt(secureStorage);
 
         memory.isFamilyTransition = false;
         if (get().outbox.length > 0) await inSession(settled(() => get().syncNow()));
@@ -205,7 +217,10 @@ export function createFamilyTransitions(
         const groupName = overview.group.name || family.snapshot.spaceName;
         return { ok: true, groupName, member: family.member ?? null, overview };
       });
-      if (joined && (!joined.ok || isScopeOf(joined.overview, formerScopeId))) await stay();
+      // Who came into this family only while his courses were being hidden, by his other device, has not shown them here.
+      const wasHere = syncScopeId === scopeIdBefore;
+      if (joined && (!joined.ok || (wasHere && isScopeOf(joined.overview, attempt.formerScopeId))))
+        await stay();
       return joined ?? { ok: false, status: 401, message: storeText('main.sessionExpiredSignInAgain') };
     },
 
@@ -237,15 +252,15 @@ function isOrganizerOfOthers({ group, members }: FamilyOverview, userId: string 
 function joinedFamily(
   state: StoreData,
   overview: AcceptedInviteOverview,
-  inviteToken: string,
+  { token, formerScopeId }: JoinAttempt,
   pulled: PulledFamily | null,
 ): NewFamily {
   const { group, acceptedInvite } = overview;
   const { language, achievementUnlocks } = state.snapshot;
   const spaceName = group.name || tCore('defaults.family');
-  // Who is in the family already stays who he is, whomever the invite was made for.
+  // Who was in the family already stays who he is, whomever the invite was made for.
   const isMemberAlready =
-    isScopeOf(overview, state.syncScopeId) &&
+    isScopeOf(overview, formerScopeId) &&
     findMemberOfAccount(state.snapshot.members, state.session?.userId ?? '');
   const targetMemberId = isMemberAlready ? null : acceptedInvite?.targetMemberId;
   const reconciled = reconcileFamilySnapshotWithCloudMembers(
@@ -272,7 +287,7 @@ function joinedFamily(
       createOutboxMutation(
         mutationOf('family_member', memberId, 'UPSERT', {
           memberId,
-          joinedViaInvite: inviteToken,
+          joinedViaInvite: token,
           ...unclaimed,
         }),
       ),

@@ -235,7 +235,11 @@ it.each<[string, Partial<StoreData>, string]>([
     'replacesRecords',
   ],
   ['a family with more members, without an account', { snapshot: withBen }, 'replacesRecords'],
-  ['an account of its own', { ...signedIn, syncScopeId: 'solo:user_anna' }, 'replacesNothing'],
+  [
+    'an account of its own',
+    { ...signedIn, syncScopeId: 'solo:user_anna', lastSyncedMs: 1 },
+    'replacesNothing',
+  ],
   ['a family in which another account has a member', { ...signedIn, snapshot: withBen }, 'sharedFamily'],
   ['a joined family that has not arrived yet', { ...signedIn, syncScopeId: 'group:g1' }, 'sharedFamily'],
 ])('tells without the server what a restore would do to %s', async (_, state, outlook) => {

@@ -14,7 +14,7 @@ import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
 import { LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
 import type { SettingsActions } from '../storeState';
-import { catchUp } from '../sync/sendUnsentChanges';
+import { catchUp, catchUpAfterWhile } from '../sync/sendUnsentChanges';
 import { completeRestoredFamily } from './restoredFamily';
 
 export function createBackupActions({
@@ -75,7 +75,11 @@ export function createBackupActions({
     async previewRestore(text) {
       if (!readBackup(text)) return 'noBackup';
       if (await isSharedFamily()) return 'sharedFamily';
-      return holdsRecords(get().snapshot) ? 'replacesRecords' : 'replacesNothing';
+      // Right after signing in the family that it would replace is still on its way.
+      if (get().authMode === 'authenticated') await catchUpAfterWhile(get);
+      const { authMode, lastSyncedMs, snapshot } = get();
+      const isUnknown = authMode === 'authenticated' && lastSyncedMs === null;
+      return isUnknown || holdsRecords(snapshot) ? 'replacesRecords' : 'replacesNothing';
     },
 
     async importLocalJson(text) {

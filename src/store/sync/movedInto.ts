@@ -23,6 +23,8 @@ import { splitForUser } from './syncFamily';
  * ringing without a word.
  */
 
+type Identified = { id: string };
+
 /** What a vault holds. Unsent changes of anything else belong to the former family. */
 const VAULT_TYPES: readonly SyncEntityType[] = ['medication', 'intake_slot', 'cabinet_medicine'];
 
@@ -99,6 +101,24 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
     snapshot: mergeDualSyncSnapshots({ ...family, members }, privateVault, member),
     outbox: [...state.outbox.filter(({ entityType }) => VAULT_TYPES.includes(entityType)), ...news],
   };
+}
+
+/**
+ * Names what he brings along, one by one, so that the first pull in the new family leaves it alone: his vault, and a
+ * family that he was in before, may know it as deleted, from when he hid it or showed it there.
+ */
+export function rowsOfBrought(moved: StoreData, family: AppSnapshot): OutboxMutation[] {
+  const rowsOf = (entityType: SyncEntityType, records: Identified[], present: Identified[]) => {
+    const known = new Set([...present.map(({ id }) => id), ...moved.outbox.map(({ entityId }) => entityId)]);
+    return records
+      .filter(({ id }) => !known.has(id))
+      .map(({ id }) => createOutboxMutation(mutationOf(entityType, id, 'UPDATE', { visibility: 'PRIVATE' })));
+  };
+  const { medications, cabinetMedicines } = moved.snapshot;
+  return [
+    ...rowsOf('medication', medications, family.medications),
+    ...rowsOf('cabinet_medicine', cabinetMedicines, family.cabinetMedicines),
+  ];
 }
 
 function wasDeletedFromVault({ entityVersions, entityDigests }: DeltaSyncMeta, courseId: string): boolean {

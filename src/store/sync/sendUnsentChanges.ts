@@ -3,6 +3,7 @@ import type { StoreGet } from '../storeState';
 
 const MOST_PASSES = 3;
 const LOOK_EVERY_MS = 100;
+const WHILE_MS = 60_000;
 
 /**
  * Sends what the server does not have yet, before a step that deletes it here. Gives whether the server has it all.
@@ -23,6 +24,11 @@ export async function sendUnsentChanges(getState: StoreGet): Promise<boolean> {
 /** Fetches what others have changed, as far as the server can be reached. A pass does so only when nothing is unsent. */
 export async function catchUp(getState: StoreGet): Promise<void> {
   if (await sendUnsentChanges(getState)) await synchronise(getState);
+}
+
+/** The same where the last time was a while ago. What the user has entered on another device may not be here yet. */
+export async function catchUpAfterWhile(getState: StoreGet): Promise<void> {
+  if (Date.now() - (getState().lastSyncedMs ?? 0) > WHILE_MS) await catchUp(getState);
 }
 
 async function synchronise(getState: StoreGet): Promise<void> {

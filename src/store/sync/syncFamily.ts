@@ -8,8 +8,13 @@ import {
   reconcileCabinetActiveConsumers,
 } from '@/domain/cabinet/links';
 import { withPrivateShoppingOf } from '@/domain/cabinet/privateShopping';
+import { isUnbound } from '@/domain/members/accountBinding';
 import { mergeAchievementUnlockMaps } from '@/domain/members/achievements';
-import { rebindSnapshotToCurrentUser, resolveCurrentUserMember } from '@/domain/members/memberIdentity';
+import {
+  type MemberIdentity,
+  rebindSnapshotToCurrentUser,
+  resolveCurrentUserMember,
+} from '@/domain/members/memberIdentity';
 import { withOwnAccountKept } from '@/domain/members/oneMemberPerAccount';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { OutboxMutation } from '@/domain/records/outbox';
@@ -114,9 +119,20 @@ export function withPendingChanges(
 ): AppSnapshot {
   if (pending.length === 0) return plannedAnew(received);
   const merged = mergeAppSnapshots(state.snapshot, received, pending, tombstones);
-  const bound = rebindSnapshotToCurrentUser(merged, accountIdentityOf(state));
+  const identity = accountIdentityOf(state);
+  const bound = withVaultOfUser(rebindSnapshotToCurrentUser(merged, identity), received, identity);
   const medications = showStockOf(bound.medications, bound.cabinetMedicines);
   return plannedAnew({ ...bound, medications });
+}
+
+/** Where a change binds the user to another member than the server knew him as, his vault follows him. */
+function withVaultOfUser(bound: AppSnapshot, received: AppSnapshot, identity: MemberIdentity): AppSnapshot {
+  const formerId = resolveCurrentUserMember(received.members, identity)?.id;
+  const member = resolveCurrentUserMember(bound.members, identity);
+  const former = bound.members.find((other) => other.id === formerId && other !== member && isUnbound(other));
+  return former
+    ? mergeDualSyncSnapshots(bound, splitSnapshotForDualSync(bound, former).privateVault, member)
+    : bound;
 }
 
 function plannedAnew(snapshot: AppSnapshot): AppSnapshot {

@@ -4,10 +4,16 @@ import {
   unheardPrivateTombstones,
 } from '@/data/sync/applyEntities';
 import { createEmptyDeltaSyncMeta } from '@/data/sync/deltaMeta';
-import { type DeltaPullPage, readDeltaPullPage, readServerPosition } from '@/data/sync/deltaProtocol';
+import {
+  type DeltaEntity,
+  type DeltaPullPage,
+  readDeltaPullPage,
+  readServerPosition,
+} from '@/data/sync/deltaProtocol';
 import { withStockShown } from '@/data/sync/pushResults';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/snapshotWire';
+import type { PrivateVault } from '@/domain/records/snapshot';
 import { withDaysLeftOut } from '../intakes/daysLeftOut';
 import type { StoreData } from '../storeState';
 import { splitForUser } from './syncFamily';
@@ -95,20 +101,23 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
   return takeIn(pass, {
     ...withStockShown(applied),
     ...serverPositionOf(pulled),
-    ...(scopeChanged && { tombstonedByType: findDeletedOfOwn(present, privateDeltas) }),
+    ...(scopeChanged && { tombstonedByType: findDeletedOfOwn(present, split.privateVault, privateDeltas) }),
     isOtherFamily: scopeChanged,
   });
 }
 
 /**
  * What another family has deleted once may be what the user brings along, so only his vault tells what he has deleted
- * elsewhere. Where he was among others not even that does: there he may have shown it, and it stayed when he was removed.
+ * elsewhere. Where he was among others not even that does for what he has shown them: it stayed when he was removed.
  */
 function findDeletedOfOwn(
   { syncScopeId, deltaMeta }: StoreData,
+  { medications, cabinetMedicines }: PrivateVault,
   privateDeltas: DeltaPullPage['privateDeltas'],
 ): TombstonesByType {
-  return syncScopeId?.startsWith('solo:') ? unheardPrivateTombstones(privateDeltas, deltaMeta) : new Map();
+  const hiddenIds = new Set([...medications, ...cabinetMedicines].map(({ id }) => id));
+  const isSure = ({ entityId }: DeltaEntity) => syncScopeId?.startsWith('solo:') || hiddenIds.has(entityId);
+  return unheardPrivateTombstones(privateDeltas.filter(isSure), deltaMeta);
 }
 
 /**

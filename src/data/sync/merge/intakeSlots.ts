@@ -48,7 +48,8 @@ export function mergeSlots(
       !serverById.has(id) &&
       !edits.isDeletedHere('medication', medicationId) &&
       (!edits.isDeletedThere('medication', medicationId) || edits.isPending('intake_slot', id)) &&
-      !edits.isDeletedThere('intake_slot', id),
+      // Where its course was hidden or shown here, the deletion may be that of an earlier move.
+      (!edits.isDeletedThere('intake_slot', id) || edits.isPrivacyChosen(medicationId)),
   );
   const slots = deduplicateScheduledSlots([...shared, ...onlyLocal]);
 

@@ -106,6 +106,7 @@ beforeEach(() => {
   server.listSessions.mockResolvedValue(done({ sessions: [laptop] }));
   useKalvioStore.setState({
     authMode: 'authenticated',
+    lastSyncedMs: Date.now(),
     session: aSession(),
     me: profile,
     snapshot: aSnapshot(),

@@ -21,6 +21,8 @@ import { TimelineSlotCard } from './TimelineSlotCard';
 import { useGradualCount } from './useGradualCount';
 
 export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDetails'> {
+  /** The family is still on its way: that nothing is there says nothing yet. */
+  isToCome?: boolean;
   daySlots: readonly IntakeSlot[];
   /** Changes with the day and with whose day it is. */
   dayKey: string;
@@ -56,6 +58,7 @@ export function TodayTimelineColumn(props: TodayTimelineColumnProps) {
   const { t } = useAppTranslation('today');
   const drawnCount = useGradualCount(daySlots.length, dayKey);
   if (daySlots.length + prnCourses.length + dayCareEvents.length === 0) {
+    if (props.isToCome) return <EmptyState icon="sys-sync" title={t('header.sync.syncing')} />;
     return (
       <EmptyState
         icon="nav-home"

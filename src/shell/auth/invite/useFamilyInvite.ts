@@ -4,11 +4,13 @@ import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
+import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { safeGoBack } from '@/platform/navigation';
-import { inBackground } from '@/store/inBackground';
+import { readJoinAttempt } from '@/store/family/joinAttempt';
+import { inBackground, settled } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
-import { sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
+import { catchUpAfterWhile, sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
 import { useIsShown } from '../useIsShown';
@@ -77,6 +79,14 @@ export function useFamilyInvite() {
 
   const sendAndJoinOnce = () => inBackground(() => run('accept', sendAndJoin));
 
+  const askAndJoin = async () => {
+    // Right after signing in the family is still on its way, and with it what would stay behind.
+    await catchUpAfterWhile(store);
+    const left = findWhatStaysBehind(store());
+    if (left.length > 0) setStaysBehind(left);
+    else await sendAndJoin();
+  };
+
   const ofToken = (finding: InviteFinding | null) => (finding?.token === token ? finding : null);
   const finding = ofToken(refused) ?? ofToken(previewed);
   return {
@@ -97,9 +107,7 @@ export function useFamilyInvite() {
     handleAccept() {
       if (!token) return;
       if (accessToken) {
-        const left = findWhatStaysBehind(store());
-        if (left.length > 0) setStaysBehind(left);
-        else sendAndJoinOnce();
+        inBackground(() => run('accept', askAndJoin));
         return;
       }
       leaveOnce(() => {
@@ -129,8 +137,15 @@ export function useFamilyInvite() {
 
     /** For whoever belongs to the family already. */
     openOwnFamily() {
-      store().setPendingInviteToken(null);
-      openFamily();
+      const isUnanswered = () => readJoinAttempt(secureSessionStorage, token);
+      const open = async () => {
+        // Until the server has answered, nobody here knows as whom he joined.
+        if (await isUnanswered()) await settled(() => store().acceptFamilyInvite(token));
+        if (await isUnanswered()) putInviteAside(store());
+        else store().setPendingInviteToken(null);
+        openFamily();
+      };
+      inBackground(() => run('accept', open));
     },
 
     goToFamily() {
