@@ -14,10 +14,10 @@ const KEY_COUNTS = {
   safety: 251,
   report: 332,
   ui: 196,
-  auth: 251,
+  auth: 252,
   today: 264,
   cabinet: 590,
-  family: 428,
+  family: 429,
   profile: 397,
 };
 

@@ -16,6 +16,7 @@ import { CareGroup } from './settings/CareGroup';
 import { GroupActionsGroup } from './settings/GroupActionsGroup';
 import type { Removal } from './settings/groupActions';
 import { HeroCard } from './settings/HeroCard';
+import { LeaveDialog } from './settings/LeaveDialog';
 import { MembersGroup } from './settings/MembersGroup';
 import { SpaceGroup } from './settings/SpaceGroup';
 import { useFamilySettings } from './settings/useFamilySettings';
@@ -140,16 +141,9 @@ export function FamilySettingsScreen() {
         }}
         onCancel={() => setPendingRemoval(null)}
       />
-      <ConfirmDialog
-        danger
+      <LeaveDialog
+        view={view}
         visible={asksToLeave}
-        title={t('settings.dialogs.leaveTitle')}
-        message={
-          isViewerOrganizer && view.connectedMembers.length > 0
-            ? t('settings.dialogs.leaveOrganizerMessage')
-            : t('settings.dialogs.leaveMemberMessage')
-        }
-        confirmLabel={t('settings.dialogs.leaveConfirm')}
         onConfirm={() => {
           setAsksToLeave(false);
           group.handleConfirmLeaveFamily();

@@ -143,7 +143,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
           </>
         }
       />
-      <RoleSheet member={member} visible={open === 'role'} onClose={close} />
+      <RoleSheet member={member} isYetToJoin={access.isYetToJoin} visible={open === 'role'} onClose={close} />
       <NameSheet member={member} visible={open === 'name'} onClose={close} />
       <AvatarSheet
         visible={open === 'photo'}

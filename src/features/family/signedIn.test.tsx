@@ -1,9 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { todayIso } from '@/core/dates';
 import { syncI18nLocale } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import type { FamilyOverview } from '@/data/server/types';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
+import type { CareEvent } from '@/domain/records/care';
 import { aSession } from '@/store/testing/aSession';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMember, aSnapshot } from '../../../tests/fixtures/smallFamily';
@@ -116,4 +118,28 @@ it("the server's word on who is the organizer decides what the settings let him 
   expect(screen.queryByTestId('family-create-invite')).toBeNull();
   expect(screen.queryByTestId('family-transfer')).toBeNull();
   expect(screen.getByTestId('family-leave')).toBeTruthy();
+});
+
+it('names the visits that stay behind before the user leaves, and nothing where nothing does', async () => {
+  const group = { ...overview.group, ownerUserId: 'user_boris' };
+  getFamilyOverview.mockResolvedValue({ ok: true, status: 200, data: { ...overview, group } });
+  render(<FamilySettingsScreen />, { wrapper: PhoneWindow });
+  await settle();
+  fireEvent.click(screen.getByTestId('family-leave'));
+  expect(screen.getByText(/^Your own courses stay with you/).textContent).not.toContain('remind');
+
+  const visit: CareEvent = {
+    id: 'visit',
+    type: 'DOCTOR_VISIT',
+    title: 'Dentist',
+    memberId: 'member_anna',
+    responsibleId: '',
+    dateIso: todayIso(),
+    timeIso: '09:00',
+    repeatDays: null,
+    status: 'SCHEDULED',
+    updatedAtEpochMs: 0,
+  };
+  act(() => useKalvioStore.setState(({ snapshot }) => ({ snapshot: { ...snapshot, careEvents: [visit] } })));
+  expect(screen.getByText(/^Your own courses stay with you/).textContent).toMatch(/:\n\nAnna: Dentist$/);
 });

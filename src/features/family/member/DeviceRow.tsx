@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Badge, Button, SettingsCollapsibleRow, useTheme } from '@/design';
+import { Badge, Banner, Button, SettingsCollapsibleRow, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
 import { startSaving } from '@/shell/saving/startSaving';
 import type { Invite } from '../group/familyInvite';
@@ -45,6 +45,7 @@ export function DeviceRow({ member, expanded, onExpand }: DeviceRowProps) {
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
         {t('memberDetail.connectDevice.description')}
       </Text>
+      <Banner tone="warning" message={t('memberDetail.silentUntilJoined')} />
       {invite && (
         <View
           style={[

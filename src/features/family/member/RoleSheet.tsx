@@ -35,11 +35,12 @@ const ROLE_OPTIONS: readonly RoleOption[] = (
 
 interface RoleSheetProps {
   member: FamilyMember;
+  isYetToJoin: boolean;
   visible: boolean;
   onClose: () => void;
 }
 
-export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
+export function RoleSheet({ member, isYetToJoin, visible, onClose }: RoleSheetProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
   const [refusal, setRefusal] = useState<string | null>(null);
@@ -66,6 +67,7 @@ export function RoleSheet({ member, visible, onClose }: RoleSheetProps) {
   return (
     <BottomSheet visible={visible} title={t('memberDetail.roleSheetTitle')} onClose={close}>
       {refusal && <Banner tone="error" message={refusal} />}
+      {isYetToJoin && <Banner tone="warning" message={t('memberDetail.silentUntilJoined')} />}
       <View role="radiogroup" aria-label={t('memberDetail.roleSheetTitle')} style={{ gap: spacing.sm }}>
         {options.map(({ role, title, subtitle }) => (
           <RadioButton

@@ -5,6 +5,7 @@ import {
   hasAnyVisibleScheduleForViewer,
   isDependentMember,
 } from '@/domain/members/access';
+import { isUnbound } from '@/domain/members/accountBinding';
 import type { Course } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 
@@ -18,6 +19,8 @@ export interface MemberAccess {
   visibleCourses: Course[];
   canEditProfile: boolean;
   canAddCourse: boolean;
+  /** With a device of his own, he is reminded on that alone: nobody is until he has an account. */
+  isYetToJoin: boolean;
   offersDeviceInvite: boolean;
   canArchive: boolean;
 }
@@ -32,6 +35,7 @@ export function memberAccess(
   const isDependent = isDependentMember(member);
   const canSeeSchedule = hasAnyVisibleScheduleForViewer(viewer, member, courses);
   const isOtherOfOrganizer = isOrganizerViewer && !isSelfView;
+  const isYetToJoin = isOtherOfOrganizer && isUnbound(member);
   return {
     isOrganizerViewer,
     isSelfView,
@@ -48,7 +52,8 @@ export function memberAccess(
     canEditProfile:
       isOrganizerViewer || isSelfView || (viewer !== undefined && canUserCareForDependent(viewer, member)),
     canAddCourse: canViewerMarkSlot(viewer, member),
-    offersDeviceInvite: isOtherOfOrganizer && !isDependent && !member.accountUserId,
+    isYetToJoin,
+    offersDeviceInvite: isYetToJoin && !isDependent,
     canArchive: isOtherOfOrganizer && member.role !== 'ORGANIZER',
   };
 }

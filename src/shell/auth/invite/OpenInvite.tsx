@@ -26,6 +26,7 @@ export function OpenInvite({ invite }: { invite: FamilyInvite }) {
   const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
   const { token, preview, error } = invite;
   const groupName = preview?.groupName || t('invite.defaultGroupTitle');
+  const left = t('invite.staysBehindList', { spaceName, list: invite.staysBehind.join('\n') });
   return (
     <View style={{ gap: spacing.lg }}>
       <FamilyCard invite={invite} groupName={groupName} />
@@ -79,7 +80,7 @@ export function OpenInvite({ invite }: { invite: FamilyInvite }) {
       <ConfirmDialog
         visible={invite.staysBehind.length > 0}
         title={t('invite.staysBehindTitle')}
-        message={t('invite.staysBehindMessage', { spaceName, list: invite.staysBehind.join('\n') })}
+        message={`${t('invite.staysBehindMessage')} ${left}`}
         confirmLabel={t('invite.unsentConfirm')}
         onConfirm={invite.joinWithoutThem}
         onCancel={invite.stayWithThem}
