@@ -17,7 +17,7 @@ export function doesCourseNameMatchCabinet(
   return strength !== '' && (isNamedWith(course, name, strength) || isNamedWith(name, course, strength));
 }
 
-function comparableName(text: string | null | undefined): string {
+export function comparableName(text: string | null | undefined): string {
   return folded(text)
     .replaceAll('ё', 'е')
     .replace(/(\d),(?=\d)/g, '$1.')

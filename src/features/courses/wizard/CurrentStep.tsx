@@ -30,7 +30,7 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
           memberId={form.memberId}
           memberNameDisplayMode={memberNameDisplayMode}
           onSelectMember={wizard.selectMember}
-          onSelectVisibility={set('courseVisibility')}
+          onSelectVisibility={wizard.selectVisibility}
         />
       );
     case 'med':

@@ -3,7 +3,14 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
 import { getAllowedUnitsForForm, getUnitDoseConfigForForm } from '@/domain/intakes/doseRules';
 import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/members/access';
-import { courseUnitsOf, durationDaysOf, endDateOf, suggestMedicines, usableMedicines } from './formFigures';
+import {
+  courseUnitsOf,
+  durationDaysOf,
+  durationPresetOf,
+  endDateOf,
+  suggestMedicines,
+  usableMedicines,
+} from './formFigures';
 import { computeHourlyPreview } from './hourlyPreview';
 import { parseTimes } from './intakeTimes';
 import { findNamesake, isUsedUp } from './namesake';
@@ -46,6 +53,7 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
     parsedTimes,
     hourlyPreview,
     isDoseRefused: checkFigures('dose', form) !== null,
+    durationPreset: durationPresetOf(form),
     effectiveDurationDays,
     calculatedEndDateIso: endDateOf(form),
     estimatedCourseUnits: courseUnitsOf(form, drawnOn),

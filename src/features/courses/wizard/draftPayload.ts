@@ -8,7 +8,7 @@ import {
   STORAGE_CONDITIONS,
 } from '@/domain/records/enumerations';
 import { SCHEDULE_MODES } from './scheduleModes';
-import { DURATION_PRESETS, STEP_KEYS, type WizardForm } from './wizardForm';
+import { DURATION_PRESETS, type FilledIn, STEP_KEYS, type WizardForm } from './wizardForm';
 
 type Accepts<Value> = (value: unknown) => value is Value;
 
@@ -34,14 +34,29 @@ function isStage(value: unknown): value is TitrationStep {
 
 const isStageList = isListOf(isStage);
 
+/** Any of the form's values. Those that can be none may be null. */
+function isPartOfForm(value: unknown): value is Partial<WizardForm> {
+  const values = recordOf(value);
+  return Object.entries(ACCEPTED).every(
+    ([key, accepts]) => (values[key] ?? null) === null || accepts(values[key]),
+  );
+}
+
+function isFilledIn(value: unknown): value is FilledIn {
+  const { name, filled, replaced } = recordOf(value);
+  return isText(name) && isPartOfForm(filled) && isPartOfForm(replaced);
+}
+
 /** What each value of a draft must be to count. */
 const ACCEPTED: { [Key in keyof WizardForm]: Accepts<WizardForm[Key]> } = {
   stepKey: isOneOf(...STEP_KEYS),
   memberId: isText,
   courseVisibility: isOneOf('PRIVATE', 'SHARED'),
+  shownMedicineId: isText,
   cabinetMedicineId: isText,
   editLinkedMedDetails: isSwitch,
   name: isText,
+  filledIn: isFilledIn,
   form: isOneOf(...MEDICATION_FORMS),
   doseUnit: isOneOf(...DOSAGE_UNITS),
   scheduleMode: isOneOf(...SCHEDULE_MODES),

@@ -16,7 +16,7 @@ import { withMedicine } from './medicineChoice';
 import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
 import type { WizardFamily } from './wizardFamily';
-import type { StepKey, WizardForm } from './wizardForm';
+import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
 import { readWizardParams } from './wizardParams';
 import { listWizardSteps, skipStep } from './wizardSteps';
 
@@ -95,6 +95,79 @@ it('counts what a course needs by the dose of each stage', () => {
   const entered = { cabinetStrength: '25 mg', timesText: '08:00', titrationEnabled: true, titrationSteps };
   const lamotrigine: WizardForm = { ...inMg(25), ...entered };
   expect(deriveWizardValues(lamotrigine, family, 'en').estimatedCourseUnits).toBe(7 + 14 + 28 + 9 * 8);
+
+  const cycles = { scheduleMode: 'COURSE', takeDays: '5', pauseDays: '2', repeatCount: 4 } as const;
+  const weeks = [1, 2].map((doseAmount) => ({ ...stage, doseAmount, durationValue: 14 }));
+  const inCycles = { ...withTitration(formOf(cycles), true), titrationSteps: weeks, timesText: '08:00' };
+  expect(deriveWizardValues(inCycles, family, 'en').estimatedCourseUnits).toBe(10 + 20);
+});
+
+it.each<
+  [course: string, stages: [dose: number, days: number][], chosen: DurationPreset | null, days: number]
+>([
+  [
+    'a taper of five weeks',
+    [
+      [30, 14],
+      [20, 14],
+      [10, 7],
+    ],
+    null,
+    35,
+  ],
+  [
+    'a taper of a week',
+    [
+      [40, 4],
+      [20, 3],
+    ],
+    null,
+    7,
+  ],
+  [
+    'a dose that rises in two weeks, and is to stay',
+    [
+      [25, 7],
+      [50, 7],
+    ],
+    null,
+    30,
+  ],
+  [
+    'a dose that rises for six weeks',
+    [
+      [25, 14],
+      [50, 14],
+      [100, 14],
+    ],
+    null,
+    42,
+  ],
+  [
+    'a taper in the length that was chosen',
+    [
+      [30, 14],
+      [20, 14],
+      [10, 7],
+    ],
+    '30',
+    30,
+  ],
+])('%s lasts as long as is ordered', (_course, stages, chosen, days) => {
+  const titrationSteps = stages.map(([doseAmount, durationValue]) => ({
+    doseAmount,
+    durationValue,
+    isCycles: false,
+    isDoseChosen: true,
+  }));
+  const form = { ...withTitration(inMg(stages[0][0]), true), titrationSteps };
+  const { durationPreset, effectiveDurationDays } = deriveWizardValues(
+    chosen ? withDuration(form, chosen) : form,
+    family,
+    'en',
+  );
+  expect(effectiveDurationDays).toBe(days);
+  expect(durationPreset).toBe(days === 30 ? '30' : null);
 });
 
 it('counts the syringes of a blood thinner, not their units', () => {
@@ -113,6 +186,11 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
     (form) => ({ ...withScheduleMode(form, 'COURSE'), repeatCount: 2 }),
     '2025-04-18',
   ],
+  [
+    'two cycles were chosen, and longer',
+    (form) => ({ ...withScheduleMode(withDuration(form, '90'), 'COURSE'), repeatCount: 2 }),
+    '2025-04-18',
+  ],
   ['it is daily again', (form) => withScheduleMode(withScheduleMode(form, 'COURSE'), 'DAILY'), '2025-03-30'],
   [
     'its step was skipped',
@@ -126,11 +204,14 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
   expect(deriveWizardValues(form, family, 'en').scheduleSummaryText.includes('ongoing')).toBe(end === null);
 });
 
-it("goes on after a dog's monthly drops were given once, unless a length was chosen", () => {
-  const endOf = (form: WizardForm) =>
-    courseFromForm({ ...withScheduleMode(form, 'EVERY_N_DAYS'), intervalDays: '30' }, family, undefined)
-      .endDateIso;
-  expect([formOf(), withDuration(formOf(), '90')].map(endOf)).toEqual([null, '2025-05-29']);
+it.each<[name: string, schedule: Partial<WizardForm>]>([
+  ["a dog's monthly drops", { scheduleMode: 'EVERY_N_DAYS', intervalDays: '30' }],
+  ['a weekly pill', { scheduleMode: 'WEEKDAYS', daysOfWeek: [7] }],
+])('%s: asked for until the user says otherwise', (_name, schedule) => {
+  const endOf = (form: WizardForm) => courseFromForm(form, family, undefined).endDateIso;
+  const form = formOf(schedule);
+  expect([form, withDuration(form, '90')].map(endOf)).toEqual([null, '2025-05-29']);
+  expect(endOf(withScheduleMode(withScheduleMode(form, 'PRN'), 'DAILY'))).toBe('2025-03-30');
 });
 
 it("fills in a scan in place of the cabinet's medicine, and keeps what else was chosen", () => {
@@ -147,4 +228,27 @@ it("fills in a scan in place of the cabinet's medicine, and keeps what else was 
     remainingUnits: '150',
   });
   expect(withScan(inMg(400), { ...scan, form: 'TABLET' })).toMatchObject({ doseAmount: 400, doseUnit: 'MG' });
+});
+
+it('takes back what a box brought that was scanned by mistake, and corrects the one that is scanned again', () => {
+  const box = {
+    prefillName: 'Nurofen',
+    prefillForm: 'SYRUP',
+    prefillDosage: '100 mg/5 ml',
+    prefillGtin: '1',
+  };
+  const syrup = withDose(withScan(formOf({ name: '' }), readWizardParams(box)), 7.5, '7.5');
+  const otherSide = readWizardParams({ prefillExpiry: '2027-07-31' });
+  expect(withScan(syrup, otherSide)).toEqual({
+    ...syrup,
+    cabinetExpiryIso: '2027-07-31',
+    filledIn: expect.anything(),
+  });
+  const tablets = { prefillName: 'Aspirin', prefillForm: 'TABLET' };
+  expect(withScan(withScan(syrup, otherSide), readWizardParams(tablets))).toMatchObject({
+    doseUnit: 'TABLET',
+    cabinetStrength: '',
+    cabinetGtin: '',
+    cabinetExpiryIso: '',
+  });
 });

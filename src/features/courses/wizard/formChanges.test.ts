@@ -3,13 +3,14 @@ import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import {
   withDoseUnit,
+  withDuration,
   withMedicationForm,
   withMember,
-  withName,
   withScheduleMode,
+  withVisibility,
   withWeekdayToggled,
 } from './formChanges';
-import { suggestMedicines, unitsPerIntakeOf } from './formFigures';
+import { durationPresetOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
 import { withMedicine, withoutMedicine } from './medicineChoice';
 import { seedWizardForm } from './seedForm';
 import { checkStep, findFault } from './stepChecks';
@@ -96,12 +97,16 @@ it('does not show the family a medicine that only the user sees when its name is
   const own = { visibility: 'PRIVATE', privateOwnerMemberId: anna.id } as const;
   const medicines = [aMedicine(own), aMedicine({ id: 'shared', name: 'Nurofen' })];
   const open: WizardFamily = { ...family, cabinetMedicines: medicines, defaultCoursePrivacy: 'SHARED' };
-  const typed = (name: string) => withName(formOf({ courseVisibility: 'SHARED' }), name, open);
-  const again = withMember(withMember(typed('Paracetamol'), oleg, open), anna, open);
-  const visibilities = [typed('paracetamol'), again, typed('Nurofen')].map((form) =>
-    isPrivateCourse(form, open),
-  );
-  expect(visibilities).toEqual([true, true, false]);
+  const typed = (name: string) => formOf({ courseVisibility: 'SHARED', name });
+  const arePrivate = (...forms: WizardForm[]) => forms.map((form) => isPrivateCourse(form, open));
+  const paracetamol = typed(' paracetamol 250 mg ');
+  const again = withMember(withMember(paracetamol, oleg, open), anna, open);
+  expect(arePrivate(paracetamol, withMedicationForm(paracetamol, 'SYRUP'), again)).not.toContain(false);
+
+  const shown = withVisibility(paracetamol, 'SHARED', open);
+  const ofOthers = { ...open, viewer: oleg, activeMembers: [oleg] };
+  expect(arePrivate(typed('Nurofen'), shown, withMedicationForm(shown, 'SYRUP'))).not.toContain(true);
+  expect(isPrivateCourse({ ...paracetamol, memberId: oleg.id }, ofOthers)).toBe(false);
 });
 
 it('starts over with dose, stages and pack when another form is chosen', () => {
@@ -133,15 +138,10 @@ it('counts what is taken by the spoon in the millilitres of the bottle', () => {
 
 it('changes with the schedule only what the schedule cannot have', () => {
   const titrated = formOf({ titrationEnabled: true });
-  expect(withScheduleMode(titrated, 'COURSE')).toEqual({
-    ...titrated,
-    scheduleMode: 'COURSE',
-    durationPreset: 'forever',
-  });
-  expect(withScheduleMode(titrated, 'PRN')).toMatchObject({
-    durationPreset: 'forever',
-    titrationEnabled: false,
-  });
+  expect(withScheduleMode(titrated, 'COURSE')).toEqual({ ...titrated, scheduleMode: 'COURSE' });
+  const asNeeded = withScheduleMode(withDuration(titrated, '10'), 'PRN');
+  expect(asNeeded.titrationEnabled).toBe(false);
+  expect(durationPresetOf(asNeeded)).toBe('forever');
   expect(withScheduleMode(titrated, 'EVERY_N_DAYS')).toMatchObject({
     timesText: '08:30',
     titrationEnabled: false,

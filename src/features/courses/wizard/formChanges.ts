@@ -8,15 +8,14 @@ import {
 } from '@/domain/intakes/doseRules';
 import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
 import { isDependentMember } from '@/domain/members/access';
-import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
-import { findNamesake } from './namesake';
 import type { ScheduleMode } from './scheduleModes';
 import { firstStages, withFollowingStages } from './titrationStages';
-import { findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
-import { type DurationPreset, USUAL_DURATION, type WizardForm } from './wizardForm';
+import { findHiddenNamesake, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
+import type { DurationPreset, WizardForm } from './wizardForm';
 
 /*
  * Choices that change more of the form than the value chosen. Whatever they leave alone shows again when the user comes
@@ -32,27 +31,26 @@ export function withMember(form: WizardForm, member: FamilyMember, family: Wizar
   const linked = findMedicine(family, form.cabinetMedicineId);
   const medicine = linked && canMemberUseCabinetMedicine(linked, member.id) ? linked : undefined;
   const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
-  const changed: WizardForm = {
+  return {
     ...(linked && !medicine ? withoutMedicine(form) : form),
     memberId: member.id,
     courseVisibility: isForOneself ? usualVisibility(family, medicine) : 'SHARED',
+    shownMedicineId: null,
   };
-  return isForOneself ? withName(changed, changed.name, family) : changed;
 }
 
-/** What draws on a medicine that only the user sees is private, whether that is chosen or its name typed. */
-export function withName(form: WizardForm, name: string, family: WizardFamily): WizardForm {
-  const named = { ...form, name };
-  const isHidden = !form.cabinetMedicineId && findNamesake(named, family)?.visibility === 'PRIVATE';
-  return isHidden ? { ...named, courseVisibility: 'PRIVATE' } : named;
+export function withVisibility(
+  form: WizardForm,
+  courseVisibility: RecordVisibility,
+  family: WizardFamily,
+): WizardForm {
+  const shown = courseVisibility === 'SHARED' ? findHiddenNamesake(form, family) : undefined;
+  return { ...form, courseVisibility, shownMedicineId: shown?.id ?? null };
 }
 
 /** Pressing the chosen form again leaves the dose and the stock that were entered since. */
 export function withMedicationForm(form: WizardForm, medicationForm: MedicationForm): WizardForm {
-  return medicationForm === form.form ? form : withUsualValuesOf(form, medicationForm);
-}
-
-export function withUsualValuesOf(form: WizardForm, medicationForm: MedicationForm): WizardForm {
+  if (medicationForm === form.form) return form;
   const { unit, amount, packSize } = resolveOnFormChange(medicationForm);
   return withFollowingStages({
     ...form,
@@ -115,21 +113,11 @@ export function withDuration(form: WizardForm, durationPreset: DurationPreset): 
   return { ...form, durationPreset, isDurationChosen: true };
 }
 
-/**
- * These go on until the user says otherwise: the usual month would end two days into the second pack, and before the
- * second dose of a monthly medicine.
- */
-const ONGOING_MODES: readonly ScheduleMode[] = ['COURSE', 'EVERY_N_DAYS'];
-
 export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
   const changed = { ...form, scheduleMode };
-  const isOngoing = ONGOING_MODES.includes(scheduleMode);
-  if (!form.isDurationChosen && (isOngoing || ONGOING_MODES.includes(form.scheduleMode))) {
-    changed.durationPreset = isOngoing ? 'forever' : USUAL_DURATION;
-  }
   switch (scheduleMode) {
     case 'PRN':
-      return { ...changed, durationPreset: 'forever', titrationEnabled: false };
+      return { ...changed, isDurationChosen: false, titrationEnabled: false };
     case 'EVERY_N_DAYS':
       return { ...changed, titrationEnabled: false, timesText: firstTimeOr(form.timesText, '09:00') };
     case 'EVERY_N_HOURS':

@@ -8,9 +8,9 @@ import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
-import { supportsTitration } from './scheduleModes';
+import { type ScheduleMode, supportsTitration } from './scheduleModes';
 import type { WizardFamily } from './wizardFamily';
-import type { WizardForm } from './wizardForm';
+import { type DurationPreset, USUAL_DURATION, type WizardForm, type WizardStage } from './wizardForm';
 
 const MOST_SUGGESTIONS = 3;
 const SHORTEST_QUERY = 2;
@@ -46,26 +46,60 @@ export function suggestMedicines(
     .slice(0, MOST_SUGGESTIONS);
 }
 
+/** The usual month would end two days into the second pack, and before the second dose of a monthly medicine. */
+const ONGOING_MODES: readonly ScheduleMode[] = ['PRN', 'COURSE', 'EVERY_N_DAYS'];
+
 /**
- * The length of the course in days; null without an end, and while the typed one is none. A course of so many cycles
- * ends with the last taking day at the latest. While nobody has chosen a length, the last stage is taken in full.
+ * Gives the length that was chosen. While nobody has chosen one, it is the usual one of the schedule, or null where the
+ * stages decide: a taper ends with its last one. Where the dose rises, the last one is there to stay, so it is only kept
+ * from being cut short.
  */
-export function durationDaysOf(form: WizardForm): number | null {
-  const { durationPreset, scheduleMode, repeatCount } = form;
-  const daysOf = (text: string) => readFigure(text, FIGURE_RULES.days);
-  if (durationPreset === 'custom') return daysOf(form.customDurationDays);
-  if (durationPreset !== 'forever') {
-    return Math.max(Number(durationPreset), form.isDurationChosen ? 0 : daysOfStages(form));
-  }
-  const [take, pause] = [daysOf(form.takeDays), daysOf(form.pauseDays)];
-  return scheduleMode === 'COURSE' && repeatCount && take && pause
-    ? repeatCount * (take + pause) - pause
-    : null;
+export function durationPresetOf(form: WizardForm): DurationPreset | null {
+  if (form.isDurationChosen) return form.durationPreset;
+  const { scheduleMode, daysOfWeek } = form;
+  const isOnceAWeek = scheduleMode === 'WEEKDAYS' && daysOfWeek.length === 1;
+  const isOngoing = isOnceAWeek || ONGOING_MODES.includes(scheduleMode);
+  const stages = stagesOf(form);
+  const isTaper = stages.length > 0 && stages[stages.length - 1].doseAmount < stages[0].doseAmount;
+  const isCutShort = !isOngoing && daysOfStages(stages) > Number(USUAL_DURATION);
+  if (isTaper || isCutShort) return null;
+  return isOngoing ? 'forever' : USUAL_DURATION;
 }
 
-function daysOfStages({ titrationEnabled, scheduleMode, titrationSteps }: WizardForm): number {
-  if (!titrationEnabled || !supportsTitration(scheduleMode)) return 0;
-  return titrationSteps.reduce((sum, { durationValue }) => sum + durationValue, 0);
+/** The length of the course in days; null without an end, and while the typed one is none. */
+export function durationDaysOf(form: WizardForm): number | null {
+  const days = Math.min(daysOfPreset(form), daysOfCycles(form));
+  return Number.isFinite(days) ? days : null;
+}
+
+function daysOfPreset(form: WizardForm): number {
+  const preset = durationPresetOf(form);
+  switch (preset) {
+    case null:
+      return daysOfStages(stagesOf(form));
+    case 'custom':
+      return readFigure(form.customDurationDays, FIGURE_RULES.days) ?? Number.NaN;
+    case 'forever':
+      return Number.POSITIVE_INFINITY;
+    default:
+      return Number(preset);
+  }
+}
+
+/** A course of so many cycles ends with the last taking day. */
+function daysOfCycles({ scheduleMode, repeatCount, takeDays, pauseDays }: WizardForm): number {
+  const [take, pause] = [takeDays, pauseDays].map((text) => readFigure(text, FIGURE_RULES.days));
+  return scheduleMode === 'COURSE' && repeatCount && take && pause
+    ? repeatCount * (take + pause) - pause
+    : Number.POSITIVE_INFINITY;
+}
+
+function stagesOf({ titrationEnabled, scheduleMode, titrationSteps }: WizardForm): WizardStage[] {
+  return titrationEnabled && supportsTitration(scheduleMode) ? titrationSteps : [];
+}
+
+function daysOfStages(stages: readonly WizardStage[]): number {
+  return stages.reduce((days, { durationValue }) => days + durationValue, 0);
 }
 
 export function endDateOf(form: WizardForm): string | null {
@@ -104,18 +138,21 @@ export function courseUnitsOf(form: WizardForm, linked: CabinetMedicine | undefi
   });
 }
 
-/** Over so many days. Each stage has a dose of its own, and the last one holds on. */
+/** Over the taking days among so many. Each stage has a dose of its own, and the last one holds on. */
 function meanDoseOf(form: WizardForm, days: number): number {
-  if (!form.titrationEnabled || !supportsTitration(form.scheduleMode)) return form.doseAmount;
-  const cycleDays = form.scheduleMode === 'COURSE' ? Number(form.takeDays) + Number(form.pauseDays) : 1;
-  let [sum, daysLeft, dose] = [0, days, form.doseAmount];
-  for (const { doseAmount, durationValue, isCycles } of form.titrationSteps) {
-    const stageDays = Math.min(daysLeft, durationValue * (isCycles ? cycleDays : 1));
-    dose = doseAmount;
-    sum += dose * stageDays;
-    daysLeft -= stageDays;
+  const doses = stagesOf(form).flatMap(({ doseAmount, durationValue }) =>
+    Array.from({ length: durationValue }, () => doseAmount),
+  );
+  if (doses.length === 0) return form.doseAmount;
+  const take = form.scheduleMode === 'COURSE' ? Number(form.takeDays) : 1;
+  const cycle = form.scheduleMode === 'COURSE' ? take + Number(form.pauseDays) : 1;
+  let [sum, takingDays] = [0, 0];
+  for (let day = 0; day < days; day++) {
+    if (day % cycle >= take) continue;
+    sum += doses[Math.min(day, doses.length - 1)];
+    takingDays++;
   }
-  return (sum + dose * daysLeft) / days;
+  return sum / takingDays;
 }
 
 function plainText(text: string | undefined): string {

@@ -5,16 +5,11 @@ import { ensureCompatibleUnit, getDefaultUnitForForm, getUnitDoseConfig } from '
 import { isDependentMember } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
+import { withFilledIn, withoutFilledIn } from './filledIn';
 import { withStagesInUnit } from './titrationStages';
 import { NON_ORAL_FORMS } from './wizardChoices';
-import {
-  findMedicine,
-  isPrivateCourse,
-  isViewerInPrivateMode,
-  selectedMemberOf,
-  type WizardFamily,
-} from './wizardFamily';
-import { USUAL_DURATION, type WizardForm } from './wizardForm';
+import { isPrivateCourse, isViewerInPrivateMode, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import type { WizardForm } from './wizardForm';
 
 const WHOLE_PACK_TIME = '09:00';
 
@@ -52,20 +47,25 @@ export function pauseAfterPack({ pauseDaysAfterPack }: CabinetMedicine): string 
 }
 
 /** Links the medicine and fills in all that it says about the course. */
-export function withMedicine(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
+export function withMedicine(
+  entered: WizardForm,
+  medicine: CabinetMedicine,
+  family: WizardFamily,
+): WizardForm {
+  const form = withoutFilledIn(entered);
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
   const linked = {
-    ...withoutFormerCycle(form, medicine, family),
+    ...form,
     ...valuesOfMedicine(medicine),
     ...wholePackValues(medicine),
     ...cycleOfPack(medicine),
     ...(reservedFor && { memberId: reservedFor }),
     courseVisibility: visibilityWith(medicine, form, family),
   };
-  return withStagesInUnit(linked, form.doseUnit);
+  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
 }
 
-/** Takes the link away again; what it had filled in stays. */
+/** Takes the link away again. What it had filled in stays as long as the form names the same medicine. */
 export function withoutMedicine(form: WizardForm): WizardForm {
   return { ...form, cabinetMedicineId: null, editLinkedMedDetails: false, autoAddToCabinet: true };
 }
@@ -92,21 +92,6 @@ function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {
     default:
       return {};
   }
-}
-
-/**
- * Takes back the cycle of a contraceptive that was linked by mistake, or nobody would be asked for the heart pill that is
- * chosen in its place for a week each month. After "Unlink" the form still bears its name.
- */
-function withoutFormerCycle(form: WizardForm, medicine: CabinetMedicine, family: WizardFamily): WizardForm {
-  const former =
-    findMedicine(family, form.cabinetMedicineId) ??
-    family.cabinetMedicines.find(({ name }) => name === form.name);
-  const isFromFormer =
-    form.scheduleMode === 'COURSE' && former?.id !== medicine.id && former?.packCyclePreset === 'CYCLE_21_7';
-  return isFromFormer
-    ? { ...form, scheduleMode: 'DAILY', durationPreset: USUAL_DURATION, isDurationChosen: false }
-    : form;
 }
 
 /** Judged by the member who was chosen before, even where the medicine brings another. */

@@ -18,13 +18,15 @@ import type { WizardForm } from './wizardForm';
  */
 export function findNamesake(form: WizardForm, family: WizardFamily): CabinetMedicine | undefined {
   const medicines = usableMedicines(form.memberId, family);
+  const isPrivate = isPrivateCourse(form, family);
+  const isSeenAlike = (medicine: CabinetMedicine) => (medicine.visibility === 'PRIVATE') === isPrivate;
   const isOther = (medicine: CabinetMedicine) =>
     isAllExpired(medicine, todayIso()) ||
     hasOtherStrength(medicine, form.cabinetStrength) ||
-    (isUsedUp(medicine) && (medicine.visibility === 'PRIVATE') !== isPrivateCourse(form, family));
-  return findLinkedCabinetMedicine(
-    form.autoAddToCabinet ? medicines.filter((medicine) => !isOther(medicine)) : medicines,
-    form,
+    (isUsedUp(medicine) && !isSeenAlike(medicine));
+  const possible = form.autoAddToCabinet ? medicines.filter((medicine) => !isOther(medicine)) : medicines;
+  return (
+    findLinkedCabinetMedicine(possible.filter(isSeenAlike), form) ?? findLinkedCabinetMedicine(possible, form)
   );
 }
 

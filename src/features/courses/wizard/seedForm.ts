@@ -4,7 +4,8 @@ import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import { withDose, withDoseUnit, withMedicationForm, withUsualValuesOf } from './formChanges';
+import { withFilledIn, withoutFilledIn } from './filledIn';
+import { withDose, withDoseUnit, withMedicationForm } from './formChanges';
 import {
   mealValuesOf,
   pauseAfterPack,
@@ -12,10 +13,13 @@ import {
   wholePackValues,
   withoutMedicine,
 } from './medicineChoice';
+import { isSameMedicine } from './sameMedicine';
 import { firstStages, withFollowingStages, withStagesInUnit } from './titrationStages';
 import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
 import { type StepKey, USUAL_DURATION, type WizardForm } from './wizardForm';
-import type { WizardStart } from './wizardParams';
+import { readWizardParams, type WizardStart } from './wizardParams';
+
+const NO_MEDICINE = readWizardParams({});
 
 /**
  * Fills in the form as the wizard opens. What a draft holds comes first, then the cabinet medicine that the wizard was
@@ -26,19 +30,33 @@ export function seedWizardForm(
   family: WizardFamily,
   draft: Partial<WizardForm>,
 ): WizardForm {
+  const { memberId, isPrivate, fromScan } = start;
+  const opened = openedForm(start, family);
+  const empty = openedForm({ ...NO_MEDICINE, memberId, isPrivate }, family);
+  const seeded = { ...(opened.name || fromScan ? withFilledIn(opened, empty) : opened), ...draft };
+  // Older drafts don't say whether their duration was chosen.
+  if (draft.isDurationChosen === undefined && draft.durationPreset) {
+    seeded.isDurationChosen = draft.durationPreset !== USUAL_DURATION;
+  }
+  return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
+}
+
+function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
   const medicine = findMedicine(family, start.cabinetId);
   const scanned = start.form && {
     ...resolveOnFormChange(start.form),
     ...(isSpotOn(start.form, start.name, start.strength) && PIPETTE),
   };
   const packSize = String(start.packSize ?? scanned?.packSize ?? USUAL_PACK_SIZE);
-  const usual: WizardForm = {
+  return withFollowingStages({
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
     courseVisibility: start.isPrivate ? 'PRIVATE' : usualVisibility(family),
+    shownMedicineId: null,
     cabinetMedicineId: null,
     editLinkedMedDetails: false,
     name: start.name,
+    filledIn: null,
     form: start.form ?? 'TABLET',
     doseUnit: scanned?.unit ?? 'TABLET',
     scheduleMode: 'DAILY',
@@ -74,13 +92,7 @@ export function seedWizardForm(
       ...wholePackValues(medicine),
       ...cycleOf(medicine),
     }),
-  };
-  const seeded = { ...withFollowingStages(usual), ...draft };
-  // Older drafts don't say whether their duration was chosen.
-  if (draft.isDurationChosen === undefined && draft.durationPreset) {
-    seeded.isDurationChosen = draft.durationPreset !== USUAL_DURATION;
-  }
-  return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
+  });
 }
 
 /**
@@ -100,32 +112,38 @@ export function withLateMedicine(
     ...(!start.memberId && owner && { memberId: owner.id }),
     stepKey: firstStep(start, family, medicine),
   };
-  return withStagesInUnit(linked, form.doseUnit);
+  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
 }
 
 /**
- * Fills in what the scanner has read, in place of the medicine that was there. For whom the course is, who sees it and
- * how it is taken stay; so does the dose, unless it was that of another form, of a spot-on or of a medicine of the cabinet.
+ * Fills in what the scanner has read, in place of the medicine that was there. What the user has entered himself stays;
+ * so does the dose, unless it was that of another form. A scan of the same medicine corrects only what it has found.
  */
 export function withScan(form: WizardForm, scan: WizardStart): WizardForm {
-  const scannedForm = scan.form ?? form.form;
-  const formed =
-    form.cabinetMedicineId || isSpotOn(form.form, form.name, form.cabinetStrength)
-      ? withUsualValuesOf(withoutMedicine(form), scannedForm)
-      : withMedicationForm(form, scannedForm);
+  const former = withoutFilledIn(form);
   const name = scan.name || form.name;
+  const isSame = isSameMedicine(
+    { name, strength: scan.strength },
+    { name: form.name, strength: form.cabinetStrength },
+  );
+  const kept = withoutMedicine(isSame ? form : former);
+  const scannedForm = scan.form ?? kept.form;
+  const formed = withMedicationForm(kept, scannedForm);
   const dosed = isSpotOn(scannedForm, name, scan.strength)
     ? withDose(withDoseUnit(formed, PIPETTE.unit), PIPETTE.amount, null)
     : formed;
   const packSize = scan.packSize === undefined ? dosed.packSize : String(scan.packSize);
-  return {
+  const isFullPack = form.cabinetMedicineId !== null || dosed.remainingUnits === dosed.packSize;
+  const read = Object.entries(packValues(scan)).filter(([, value]) => value || !isSame);
+  const scanned: WizardForm = {
     ...dosed,
-    ...packValues(scan),
+    ...Object.fromEntries(read),
     stepKey: 'med',
     name,
     packSize,
-    remainingUnits: dosed.remainingUnits === dosed.packSize ? packSize : dosed.remainingUnits,
+    remainingUnits: isFullPack ? packSize : dosed.remainingUnits,
   };
+  return withFilledIn(scanned, former);
 }
 
 /** What the scanner read from the pack. */
@@ -152,7 +170,7 @@ function linkedValues(medicine: CabinetMedicine, family: WizardFamily) {
 
 function cycleOf(medicine: CabinetMedicine): Partial<WizardForm> {
   return medicine.packCyclePreset === 'CYCLE_21_7'
-    ? { scheduleMode: 'COURSE', durationPreset: 'forever', pauseDays: pauseAfterPack(medicine) }
+    ? { scheduleMode: 'COURSE', pauseDays: pauseAfterPack(medicine) }
     : {};
 }
 

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { useCourseWizard } from './useCourseWizard';
@@ -51,3 +51,47 @@ it.each([
     expect(result.current.form).toMatchObject({ name: 'Paracetamol', form, ...expected });
   },
 );
+
+describe('what a medicine has filled in', () => {
+  const pills = { packAccountingMode: 'WHOLE_PACKS', packCyclePreset: 'CYCLE_21_7' } as const;
+  const contraceptive = aMedicine({ name: 'Yarina', remainingUnits: 12, ...pills });
+
+  /** Linked by mistake, and unlinked. */
+  function unlinked() {
+    useKalvioStore.setState({ drafts: [], snapshot: aSnapshot({ cabinetMedicines: [contraceptive] }) });
+    const { result, unmount } = renderHook(() => useCourseWizard());
+    act(() => result.current.applyCabinetMedicine(contraceptive));
+    act(() => result.current.set('timesText')('21:00'));
+    act(() => result.current.handleUnlinkCabinet());
+    return { result, unmount };
+  }
+
+  it('goes with it when another name is typed, but for what the user has changed', () => {
+    const { result } = unlinked();
+    const { form } = result.current;
+    expect(form).toMatchObject({ scheduleMode: 'COURSE', remainingUnits: '12' });
+    for (const name of ['Yar', '', 'Y', 'Yarima']) act(() => result.current.changeName(name));
+    expect(result.current.form).toEqual({ ...form, name: 'Yarima' });
+
+    act(() => result.current.changeName('Enalapril'));
+    act(() => result.current.goNext());
+    expect(result.current.form).toMatchObject({
+      scheduleMode: 'DAILY',
+      isDurationChosen: false,
+      remainingUnits: '30',
+      timesText: '21:00',
+    });
+  });
+
+  it('does so in a draft that is taken up later', () => {
+    const { result, unmount } = unlinked();
+    const draft = { draftId: 'draft_1', accountId: 'local', title: 'Yarina', updatedAtMs: Date.now() };
+    const payloadJson = JSON.stringify(result.current.form);
+    unmount();
+    useKalvioStore.setState({ drafts: [{ ...draft, payloadJson }] });
+    const resumed = renderHook(() => useCourseWizard()).result;
+    expect(resumed.current.form.scheduleMode).toBe('COURSE');
+    act(() => resumed.current.changeName('Enalapril'));
+    expect(resumed.current.form.scheduleMode).toBe('DAILY');
+  });
+});

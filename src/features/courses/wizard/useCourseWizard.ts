@@ -7,7 +7,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
@@ -16,15 +16,16 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
 import { deriveWizardValues } from './deriveValues';
 import { readDraftForm } from './draftPayload';
+import { asNamed } from './filledIn';
 import {
   withDose,
   withDoseUnit,
   withDuration,
   withMedicationForm,
   withMember,
-  withName,
   withScheduleMode,
   withTitration,
+  withVisibility,
   withWeekdayToggled,
 } from './formChanges';
 import { fitsMedicine, withMedicine, withoutMedicine } from './medicineChoice';
@@ -52,9 +53,10 @@ export function useCourseWizard() {
   const [draftId] = useState(() => openedDraft?.draftId ?? newRecordId('draft'));
   const [ownCourseId, setOwnCourseId] = useState<string | null>(null);
   const [saveCourse] = useState(() => createCourseSaver(store, setOwnCourseId));
-  const [form, setForm] = useState(() =>
+  const [entered, setEntered] = useState(() =>
     seedWizardForm(start, family, readDraftForm(openedDraft?.payloadJson)),
   );
+  const form = asNamed(entered);
   const today = useTodayIso();
   const [enteredOn, setEnteredOn] = useState(() =>
     openedDraft ? todayIso(new Date(openedDraft.updatedAtMs)) : today,
@@ -83,7 +85,7 @@ export function useCourseWizard() {
     ? withLateMedicine(form, lateMedicine, start, family)
     : correctForm(form, steps, start, family);
   if (lateMedicine) setAwaitsMedicine(false);
-  if (corrected !== form) setForm(corrected);
+  if (corrected !== form) setEntered(corrected);
   if (scanKey !== appliedScan) {
     setAppliedScan(scanKey);
     if (scan.fromScan) answer((form) => withScan(form, scan));
@@ -93,6 +95,11 @@ export function useCourseWizard() {
     // would be missing at the end of the course.
     setEnteredOn(today);
     setForm((form) => (form.startDateIso === enteredOn ? { ...form, startDateIso: today } : form));
+  }
+
+  /** What a former medicine had filled in is gone for good with the first change after its name. */
+  function setForm(change: (form: WizardForm) => WizardForm) {
+    setEntered((entered) => change(asNamed(entered)));
   }
 
   /** Most values simply become what their control reports, which may be what the error asked for. */
@@ -115,7 +122,7 @@ export function useCourseWizard() {
 
   function showFault(fault: FormFault) {
     fail(fault.error);
-    setForm(fault.form);
+    setEntered(fault.form);
   }
 
   function showFailure(text: TextKey<'cabinet'>) {
@@ -152,7 +159,7 @@ export function useCourseWizard() {
     activeMembers: family.activeMembers,
     steps,
     current,
-    fromScan: scan.fromScan,
+    fromScan: scan.fromScan && form.filledIn !== null,
     showAllForms,
     error,
     errorCount,
@@ -189,12 +196,17 @@ export function useCourseWizard() {
 
     selectMember(member: FamilyMember) {
       const changed = withMember(form, member, family);
-      setForm(changed);
+      setEntered(changed);
       if (changed.cabinetMedicineId !== form.cabinetMedicineId) {
         store().showToast(t('wizard.toasts.cabinetUnlinked'));
       }
     },
-    changeName: (name: string) => answer((form) => withName(form, name, family)),
+    selectVisibility: (visibility: RecordVisibility) =>
+      answer((form) => withVisibility(form, visibility, family)),
+    changeName(name: string) {
+      setError(null);
+      setEntered((entered) => ({ ...entered, name }));
+    },
     /** The medicine's own steps drop out, so the wizard goes on behind them. */
     applyCabinetMedicine(medicine: CabinetMedicine) {
       answer((form) => ({ ...withMedicine(form, medicine, family), stepKey: 'schedule' }));

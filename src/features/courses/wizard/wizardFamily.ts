@@ -1,8 +1,14 @@
+import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
-import { getEffectiveMemberVisibility, isDependentMember } from '@/domain/members/access';
+import {
+  canViewerSeeCabinetMedicine,
+  getEffectiveMemberVisibility,
+  isDependentMember,
+} from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { isSameName } from './sameMedicine';
 import type { WizardForm } from './wizardForm';
 
 /** What the form depends on in the family. */
@@ -21,17 +27,27 @@ export function selectedMemberOf(
   return activeMembers.find(({ id }) => id === memberId) ?? viewer;
 }
 
-/** Only a course for oneself can be private, and not even that in the care of others. */
-export function isPrivateCourse(
-  form: Pick<WizardForm, 'memberId' | 'courseVisibility'>,
-  family: WizardFamily,
-): boolean {
+/**
+ * Only a course for oneself can be private, and not even that in the care of others. It is when the user wants so, or
+ * types the name of a medicine that only he sees; then he can still choose to show it.
+ */
+export function isPrivateCourse(form: WizardForm, family: WizardFamily): boolean {
   const member = selectedMemberOf(form, family);
-  return (
-    form.courseVisibility === 'PRIVATE' &&
-    member !== undefined &&
-    member.id === family.viewer?.id &&
-    !isDependentMember(member)
+  if (!member || member.id !== family.viewer?.id || isDependentMember(member)) return false;
+  const hidden = form.cabinetMedicineId ? undefined : findHiddenNamesake(form, family);
+  return form.courseVisibility === 'PRIVATE' || (hidden !== undefined && hidden.id !== form.shownMedicineId);
+}
+
+/** In whatever form and strength, used up or put away: that he takes it is what nobody is to know. */
+export function findHiddenNamesake(
+  { name }: Pick<WizardForm, 'name'>,
+  { viewer, cabinetMedicines }: WizardFamily,
+): CabinetMedicine | undefined {
+  return cabinetMedicines.find(
+    (medicine) =>
+      medicine.visibility === 'PRIVATE' &&
+      canViewerSeeCabinetMedicine(viewer, medicine) &&
+      (isSameName(name, medicine.name) || doesCourseNameMatchCabinet(name, medicine)),
   );
 }
 

@@ -51,6 +51,13 @@ export interface ScheduleFields {
   titrationSteps: WizardStage[];
 }
 
+/** What the form's medicine has filled in, in place of what: see `filledIn.ts`. */
+export interface FilledIn {
+  name: string;
+  filled: Partial<WizardForm>;
+  replaced: Partial<WizardForm>;
+}
+
 /**
  * Everything that the wizard asks for, as entered: numbers that are typed stay texts. A draft holds it under the same
  * names, so renaming a member loses it from the drafts that people have.
@@ -59,10 +66,14 @@ export interface WizardForm extends ScheduleFields {
   stepKey: StepKey;
   memberId: string;
   courseVisibility: RecordVisibility;
+  /** Of the user's hidden medicines the one whose course he has chosen to show all the same. */
+  shownMedicineId: string | null;
   cabinetMedicineId: string | null;
   /** The linked medicine's own details are being changed, so their steps are there. */
   editLinkedMedDetails: boolean;
   name: string;
+  /** Null while all values are the usual or the user's own. */
+  filledIn: FilledIn | null;
   form: MedicationForm;
   doseUnit: DosageUnit;
   timesText: string;
@@ -73,7 +84,7 @@ export interface WizardForm extends ScheduleFields {
   mealRelation: MealRelation;
   startDateIso: string;
   durationPreset: DurationPreset;
-  /** By the user or by his medicine's packs. Until then the duration is the usual one of the schedule. */
+  /** By the user or by his medicine's packs. Until then the preset does not count: see `durationPresetOf`. */
   isDurationChosen: boolean;
   customDurationDays: string;
   remainingUnits: string;

@@ -1,4 +1,3 @@
-import { withScheduleMode } from './formChanges';
 import { supportsTitration } from './scheduleModes';
 import type { StepKey, WizardForm } from './wizardForm';
 
@@ -48,7 +47,7 @@ export function skipStep(form: WizardForm, steps: readonly WizardStep[]): Wizard
   const next = { ...form, stepKey: stepBeside(steps, form.stepKey, 1) };
   switch (form.stepKey) {
     case 'cycle':
-      return withScheduleMode(next, 'DAILY');
+      return { ...next, scheduleMode: 'DAILY' };
     case 'titration':
       return { ...next, titrationEnabled: false };
     default:

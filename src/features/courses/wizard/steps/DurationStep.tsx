@@ -14,7 +14,8 @@ import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
 
 interface DurationStepProps {
   startDateIso: string;
-  durationPreset: DurationPreset;
+  /** Null where the stages decide. */
+  durationPreset: DurationPreset | null;
   customDurationDays: string;
   /** Null without an end. */
   effectiveDurationDays: number | null;

@@ -1,0 +1,41 @@
+import { comparableName } from '@/domain/cabinet/courseNames';
+
+export interface NamedMedicine {
+  name: string;
+  /** As its pack says it; empty where nobody knows. */
+  strength: string;
+}
+
+/**
+ * Tells whether two names stand for one medicine, whatever figures follow them: "Nurofen 200 mg" is Nurofen, "Nurofen
+ * Forte" is not. A slip in one letter does not make another medicine.
+ */
+export function isSameName(one: string, other: string): boolean {
+  const [a, b] = [one, other].map((name) => readName(name).words);
+  return a !== '' && b !== '' && isOneSlipAway(a, b);
+}
+
+/** Tells whether it is also as strong, as far as both say so. */
+export function isSameMedicine(one: NamedMedicine, other: NamedMedicine): boolean {
+  const [a, b] = [one, other].map(({ name, strength }) => readName(`${name} ${strength}`).figure);
+  return isSameName(one.name, other.name) && (!a || !b || a === b);
+}
+
+/** Parts a name from the first figure that stands by itself: "Vitamin D3 2000 IU" is "vitamin d3" of 2000. */
+function readName(name: string): { words: string; figure: string | undefined } {
+  const text = comparableName(name);
+  const figure = /,?\s[(·–-]?\s?(\d[\d.]*)/.exec(text);
+  return { words: text.slice(0, figure?.index), figure: figure?.[1] };
+}
+
+/** One letter too many, too few, wrong, or swapped with the next. */
+function isOneSlipAway(a: string, b: string): boolean {
+  const shorter = Math.min(a.length, b.length);
+  let start = 0;
+  while (start < shorter && a[start] === b[start]) start++;
+  let end = 0;
+  while (end < shorter - start && a.at(-1 - end) === b.at(-1 - end)) end++;
+  const [restOfA, restOfB] = [a, b].map((text) => text.slice(start, text.length - end));
+  const isSwapped = restOfA.length === 2 && restOfA === [...restOfB].reverse().join('');
+  return isSwapped || Math.max(restOfA.length, restOfB.length) <= 1;
+}
