@@ -85,7 +85,15 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const hero = <NextIntakeHero {...records} {...handlers} nextSlot={day.nextSlot} progress={day.progress} />;
   const lowStock = (
     <LowStockAlertCard
-      lowStockMed={findLowStockMedicine(currentUser, stocked, drawnBy, members, familySettings, day.today)}
+      lowStockMed={findLowStockMedicine(
+        currentUser,
+        stocked,
+        drawnBy,
+        members,
+        familySettings,
+        day.today,
+        day.nowTime,
+      )}
       memberNameDisplayMode={memberNameDisplayMode}
       onOpenCabinetItem={openLowStock}
     />

@@ -8,14 +8,17 @@ const anna = aMember();
 const PRN: Course['schedule'] = { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 };
 
 /** Each medicine with so many units, and the one course that draws on it. */
-function lowStockOf(cabinet: Record<string, [remainingUnits: number, course: Partial<Course> | null]>) {
+function lowStockOf(
+  cabinet: Record<string, [remainingUnits: number, course: Partial<Course> | null]>,
+  now?: string,
+) {
   const medicines: CabinetMedicine[] = [];
   const courses: Course[] = [];
   for (const [id, [remainingUnits, course]] of Object.entries(cabinet)) {
     medicines.push(aMedicine({ id, name: id, remainingUnits, packSize: 100 }));
     if (course) courses.push(aCourse({ id, name: id, cabinetMedicineId: id, ...course }));
   }
-  return findLowStockMedicine(anna, medicines, courses, [anna], undefined, FIRST_DAY);
+  return findLowStockMedicine(anna, medicines, courses, [anna], undefined, FIRST_DAY, now);
 }
 
 it('names the medicine that runs out first, with who takes it', () => {
@@ -40,12 +43,30 @@ it('lets a medicine taken as needed wait for what runs out within the week, and 
   expect(lowStockOf({ ...asNeeded, daily: [8, {}] })?.cab.id).toBe('as needed');
 });
 
-it('does not let an empty weekly vitamin hide the daily pill that runs out tomorrow', () => {
-  // The first day is a Monday.
-  const onSundays: Course['schedule'] = { kind: 'DAILY', daysOfWeek: [7], times: ['09:00'] };
-  const vitamin = { vitamin: [0, { schedule: onSundays }] } satisfies Parameters<typeof lowStockOf>[0];
-  expect(lowStockOf({ ...vitamin, pill: [1, {}] })?.cab.id).toBe('pill');
-  expect(lowStockOf({ ...vitamin, pill: [8, {}] })?.cab.id).toBe('vitamin');
+const takenOn = (...daysOfWeek: number[]): Course['schedule'] => ({
+  kind: 'DAILY',
+  daysOfWeek,
+  times: ['08:00'],
+});
+const CYCLE: Course['schedule'] = {
+  kind: 'COURSE',
+  takeDays: 21,
+  pauseDays: 7,
+  repeatCount: null,
+  pauseStartMode: 'FROM_PLANNED_CYCLE_END',
+  times: ['08:00'],
+  titrationSteps: [],
+};
+
+// It is Monday noon, and what is due at 08:00 has been taken.
+it.each<[name: string, remainingUnits: number, course: Partial<Course>]>([
+  ['an empty weekly vitamin', 0, { schedule: takenOn(7) }],
+  ['a weekly vitamin whose last capsule was taken this morning', 0, { schedule: takenOn(1) }],
+  ['a contraceptive whose last pill ends its cycle', 1, { schedule: CYCLE, startDateIso: '2025-02-12' }],
+])('does not let %s hide the daily pill that runs out tomorrow', (_, remainingUnits, course) => {
+  const rare = { rare: [remainingUnits, course] } satisfies Parameters<typeof lowStockOf>[0];
+  expect(lowStockOf({ ...rare, pill: [1, {}] }, '12:00')?.cab.id).toBe('pill');
+  expect(lowStockOf({ ...rare, pill: [10, {}] }, '12:00')?.cab.id).toBe('rare');
 });
 
 it('names nothing that nobody takes, or that is another member’s secret', () => {
