@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
-import { aCourse, aMedicine } from '../../../tests/fixtures/smallFamily';
 import type { DosageUnit, MedicationForm } from '../records/enumerations';
-import { doStockUnitsAgree, drawingOn } from './stockUnit';
+import { doStockUnitsAgree } from './stockUnit';
 
 test.each<[MedicationForm, DosageUnit, MedicationForm, DosageUnit, boolean]>([
   ['SYRUP', 'ML', 'TABLET', 'TABLET', false],
@@ -23,19 +22,4 @@ test.each<[MedicationForm, DosageUnit, MedicationForm, DosageUnit, boolean]>([
   ['SPRAY', 'SPRAY', 'INHALER', 'DOSE', true],
 ])('%s dosed in %s from %s counted in %s: %s', (form, doseUnit, stockedForm, defaultDoseUnit, agree) => {
   expect(doStockUnitsAgree({ form, doseUnit }, { form: stockedForm, defaultDoseUnit })).toBe(agree);
-});
-
-test.each([
-  ['a blood thinner', 4000, 1],
-  ['insulin, though its pack was left at ten when the pens were bought', 24, 24],
-])('draws %s', (_, doseAmount, drawn) => {
-  const injection = { form: 'INJECTION', doseUnit: 'UNIT' } as const;
-  const course = aCourse({ ...injection, doseAmount, unitsPerIntake: doseAmount });
-  const medicine = aMedicine({
-    form: 'INJECTION',
-    defaultDoseUnit: 'UNIT',
-    packSize: 10,
-    remainingUnits: 310,
-  });
-  expect(drawingOn(course, medicine).unitsPerIntake).toBe(drawn);
 });

@@ -18,7 +18,8 @@ import { computeDailyConsumption } from './consumption';
 /** A course, or one that is still being entered. */
 export type DosedCourse = Pick<Course, 'form' | 'doseUnit'>;
 export type CountedMedicine = Pick<CabinetMedicine, 'form' | 'defaultDoseUnit'>;
-type DrawnMedicine = CountedMedicine & Pick<CabinetMedicine, 'name' | 'strengthText' | 'packSize'>;
+type DrawnMedicine = CountedMedicine &
+  Pick<CabinetMedicine, 'name' | 'strengthText' | 'packSize' | 'remainingUnits'>;
 
 /** A spray and an inhaler count the same puffs under two names. */
 const PUFFS: ReadonlySet<DosageUnit> = new Set(['SPRAY', 'DOSE']);
@@ -65,11 +66,11 @@ export function doStockUnitsAgree(course: DosedCourse, medicine: CountedMedicine
 export function drawingOn(course: Course, medicine: DrawnMedicine | undefined): Course {
   if (!medicine) return course;
   const { form, doseUnit } = course;
-  const { name: medicineName, strengthText, packSize } = medicine;
+  const { name: medicineName, strengthText, packSize, remainingUnits } = medicine;
   const stockUnit = stockUnitOfMedicine(medicine);
   const unitsOf = (doseAmount: number) =>
     convertVolume(doseAmount, doseUnit, stockUnit) ??
-    piecesByContent({ form, doseUnit, doseAmount, medicineName, strengthText, packSize });
+    piecesByContent({ form, doseUnit, doseAmount, medicineName, strengthText, packSize, remainingUnits });
   // A taper from 40 mg may end with tablets of 1 mg: they are that strong, though nobody takes forty of them.
   const unitsByStage = (doseAmount: number) => {
     const stage = stagesOf(course.schedule).find((other) => unitsOf(other.doseAmount));

@@ -37,8 +37,9 @@ export interface IntakeDose {
   medicineName?: string | null;
   /** The unit of the linked cabinet medicine. */
   cabinetDefaultUnit?: DosageUnit | null;
-  /** That of the linked cabinet medicine. */
+  /** Of what the dose comes out of, as is the next. */
   packSize?: number | null;
+  remainingUnits?: number | null;
 }
 
 /** What a pack is taken to hold while nobody has said so. */
@@ -117,8 +118,6 @@ const COUNTABLE_FORMS: ReadonlySet<MedicationForm> = new Set([
 
 const MEASURED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION', 'INJECTION']);
 const SPOONED_LIQUIDS: ReadonlySet<MedicationForm> = new Set(['SYRUP', 'SOLUTION']);
-/** Insulin is measured in units, and a napkin is one. In any other form a great many of them are what a piece holds. */
-const FORMS_COUNTED_IN_UNITS: ReadonlySet<MedicationForm> = new Set(['INJECTION', 'CONSUMABLE']);
 const FORMS_STOCKED_IN_GRAMS: ReadonlySet<MedicationForm> = new Set(['OINTMENT', 'CREAM', 'GEL']);
 
 const ML_PER_SPOON = 5;
@@ -132,10 +131,11 @@ const ML_PER_UNIT: Partial<Record<DosageUnit, number>> = {
 const FEWEST_UNITS = 0.01;
 /** Outside these bounds the strength was read wrongly, or belongs to another medicine. */
 const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
+
 /** Nobody injects more units of insulin at once. */
-const LARGEST_INSULIN_DOSE = 500;
-/** No pack of pieces is that many times as large as the units of one of them. */
-const DOSES_IN_PACK_OF_UNITS = 10;
+const LARGEST_INSULIN_DOSE = 400;
+/** So many pieces of one medicine nobody keeps at home. */
+const MOST_PIECES = 1000;
 
 const UNIT_RATIOS: Partial<Record<`${DosageUnit}>${DosageUnit}`, (amount: number) => number>> = {
   'ML>SPOON': (amount) => amount / ML_PER_SPOON,
@@ -268,6 +268,18 @@ function readStrength(strengthText: string | null | undefined): { first: number;
   return first > 0 ? { first, both: first + toMilligrams(Number(otherAmount), otherUnit) } : null;
 }
 
+/** As in "4 000 анти-Ха МЕ/0,4 мл"; the 3 of "D3 400 IU" is no thousands. */
+const UNITS_HELD = new RegExp(
+  String.raw`(?:^|[^\p{L}\d])(\d{1,3}(?:[\s.,]\d{3})+|\d+)\s*(?:(?:анти|anti)\S*|ме|me|ед|ed|iu|u|units?|адз|бірл)${UNIT_END}`,
+  'u',
+);
+
+/** Reads how many units one piece holds. */
+function readUnits(strengthText: string | null | undefined): number | null {
+  const [, amount = ''] = UNITS_HELD.exec(folded(strengthText)) ?? [];
+  return positiveOr(Number(amount.replace(/\D/g, '')), null);
+}
+
 /** How many units of stock one intake draws. */
 export function resolveUnitsPerIntake(dose: IntakeDose): number {
   const { form, doseUnit, cabinetDefaultUnit } = dose;
@@ -275,6 +287,8 @@ export function resolveUnitsPerIntake(dose: IntakeDose): number {
   const stockUnit = getStockUnit(form, doseUnit, cabinetDefaultUnit);
   const volume = convertVolume(amount, doseUnit, stockUnit);
   if (volume !== null) return Math.max(FEWEST_UNITS, volume);
+  const pieces = piecesByContent({ ...dose, doseAmount: amount });
+  if (pieces !== null) return roundToEighth(pieces);
   const isMass = isMassUnit(doseUnit);
   // How much liquid a mass or ten units of insulin are depends on a concentration that nobody enters: one measured
   // intake. So it is with drops or millilitres out of pipettes and ampoules that are counted by the piece.
@@ -283,23 +297,14 @@ export function resolveUnitsPerIntake(dose: IntakeDose): number {
     (doseUnit === 'UNIT' && isVolumeUnit(stockUnit)) ||
     (stockUnit === 'UNIT' && isVolumeUnit(doseUnit));
   if (isUnknownVolume) return 1;
-  const pieces = piecesByContent({ ...dose, doseAmount: amount });
-  if (pieces !== null) return roundToEighth(pieces);
   const isCounted = !isMass || !COUNTABLE_FORMS.has(form);
   return isCounted ? Math.max(FEWEST_UNITS, roundToDecimals(amount, 3)) : 1;
 }
 
 /** Gives the pieces that a dose is by what one of them holds; null where the dose counts them, or nobody knows. */
 export function piecesByContent(dose: IntakeDose): number | null {
-  const { form, doseUnit, doseAmount, packSize } = dose;
-  if (doseUnit === 'UNIT') {
-    // 4000 units of a blood thinner are one of its ten syringes. Insulin is drawn by the unit, also where its pack was
-    // left at ten.
-    if (form === 'INJECTION' && packSize && doseAmount > Math.max(packSize, LARGEST_INSULIN_DOSE)) return 1;
-    if (FORMS_COUNTED_IN_UNITS.has(form) || doseAmount <= PLAUSIBLE_PIECES.max) return null;
-    // 2000 units of vitamin D are one capsule, unless somebody has entered 60 capsules as 120,000 units.
-    return (packSize ?? 0) >= doseAmount * DOSES_IN_PACK_OF_UNITS ? doseAmount : 1;
-  }
+  const { form, doseUnit, doseAmount } = dose;
+  if (doseUnit === 'UNIT') return piecesOfUnits(dose);
   if (!isMassUnit(doseUnit) || !COUNTABLE_FORMS.has(form)) return null;
   const strength = readStrength(dose.strengthText) ?? readStrength(dose.medicineName);
   if (!strength) return null;
@@ -310,6 +315,28 @@ export function piecesByContent(dose: IntakeDose): number | null {
   const pieces = Number.isInteger(ofBoth) && !Number.isInteger(ofFirst) ? ofBoth : ofFirst;
   const isPlausible = pieces >= PLAUSIBLE_PIECES.min && pieces <= PLAUSIBLE_PIECES.max;
   return isPlausible ? pieces : null;
+}
+
+/**
+ * 4000 units of a blood thinner are one of ten syringes, 2000 of vitamin D one capsule.
+ *
+ * 1. Small doses are counted by the unit, whatever the pack: five pens of insulin are entered as 5, 300 or 1500.
+ * 2. So are those from a stock that somebody has entered in units: 60 capsules as 120,000.
+ * 3. Any other dose is as many whole pieces as it takes by the strength, or one.
+ */
+function piecesOfUnits(dose: IntakeDose): number | null {
+  const { form, doseAmount, packSize, remainingUnits } = dose;
+  const isInjection = form === 'INJECTION';
+  const isSmall = doseAmount <= (isInjection ? LARGEST_INSULIN_DOSE : PLAUSIBLE_PIECES.max);
+  const stock = Math.max(positiveOr(packSize, 0), positiveOr(remainingUnits, 0));
+  if (isSmall || form === 'CONSUMABLE' || (isInjection && stock === 0)) return null;
+
+  // 600 capsules of 400 units are no rarity, 600 syringes are.
+  const fewestDoses = isInjection ? 1 : 10;
+  if (stock > MOST_PIECES || stock >= doseAmount * fewestDoses) return doseAmount;
+  const strength = readUnits(dose.strengthText) ?? readUnits(dose.medicineName) ?? doseAmount;
+  const pieces = Math.ceil(doseAmount / strength);
+  return pieces <= PLAUSIBLE_PIECES.max ? pieces : 1;
 }
 
 function toMilligrams(amount: number, unit: string): number {

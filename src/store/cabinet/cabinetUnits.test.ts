@@ -163,23 +163,41 @@ it.each<
   },
 );
 
-it.each<
-  [name: string, doseAmount: number, unitsPerIntake: number, stock: Partial<CabinetMedicine>, left: number]
->([
-  ['2000 units are what one piece holds', 2000, 2000, {}, 59],
-  ['also where capsules are counted', 400, 400, { form: 'CAPSULE', defaultDoseUnit: 'CAPSULE' }, 59],
-  ['2 units are two pieces', 2, 2, {}, 58],
+it.each<[name: string, doseAmount: number, stock: Partial<CabinetMedicine>, left: number]>([
+  ['2000 units are what one piece holds', 2000, {}, 59],
+  ['also where capsules are counted', 400, { form: 'CAPSULE', defaultDoseUnit: 'CAPSULE' }, 59],
+  ['4000 units are two pieces of 2000', 4000, { name: 'D3 2000 IU' }, 58],
+  ['2 units are two pieces', 2, {}, 58],
   [
     'a stock that was entered in units goes on being one',
-    2000,
     2000,
     { remainingUnits: 120_000, packSize: 120_000 },
     118_000,
   ],
-])('of a vitamin, %s', async (_name, doseAmount, unitsPerIntake, stocked, left) => {
+  ['also where only what is left was', 2000, { remainingUnits: 120_000 }, 118_000],
+  ['also that of a few weekly ones', 10_000, { remainingUnits: 80_000, packSize: 80_000 }, 70_000],
+])('of a vitamin, %s', async (_name, doseAmount, stocked, left) => {
   const vitamin = { form: 'VITAMINS', defaultDoseUnit: 'UNIT', remainingUnits: 60, packSize: 60 } as const;
-  const course = aCourse({ form: 'VITAMINS', doseUnit: 'UNIT', doseAmount, unitsPerIntake });
-  const { stock, markSlotTaken } = await aFamily(course, [aMedicine({ ...vitamin, ...stocked })]);
-  await markSlotTaken(slot.id);
-  expect(stock()?.units).toBe(left);
+  expect(await leftAfterDose('VITAMINS', doseAmount, { ...vitamin, ...stocked })).toBe(left);
 });
+
+it.each<[name: string, doseAmount: number, stock: Partial<CabinetMedicine>, left: number]>([
+  ['one of ten syringes of a blood thinner', 4000, {}, 9],
+  ['two syringes that are half as strong', 8000, { strengthText: '4 000 анти-Ха МЕ/0,4 мл' }, 8],
+  ['one syringe whose strength is given by weight', 4000, { strengthText: '40 mg/0.4 ml' }, 9],
+  ['the units of syringes that were entered so', 4000, { remainingUnits: 40_000 }, 36_000],
+  ['insulin by the unit, though its pack was left at ten', 24, { remainingUnits: 310 }, 286],
+  ['insulin by the unit from pens of a strength', 24, { remainingUnits: 310, strengthText: '100 ЕД' }, 286],
+  ['insulin by the unit from pens entered as five', 24, { remainingUnits: 5, packSize: 5 }, 0],
+])('injects %s', async (_name, doseAmount, stocked, left) => {
+  const syringes = { form: 'INJECTION', defaultDoseUnit: 'UNIT', remainingUnits: 10, packSize: 10 } as const;
+  expect(await leftAfterDose('INJECTION', doseAmount, { ...syringes, ...stocked })).toBe(left);
+});
+
+/** The course counts each unit, as those of older versions do. */
+async function leftAfterDose(form: Course['form'], doseAmount: number, stocked: Partial<CabinetMedicine>) {
+  const course = aCourse({ form, doseUnit: 'UNIT', doseAmount, unitsPerIntake: doseAmount });
+  const { stock, markSlotTaken } = await aFamily(course, [aMedicine(stocked)]);
+  await markSlotTaken(slot.id);
+  return stock()?.units;
+}

@@ -1,6 +1,6 @@
 import { appendWholePacksToMedicine } from '@/domain/cabinet/packs';
 import { getUsableBatches, syncBatchesToRemaining } from '@/domain/cabinet/stock';
-import { getUnitDoseConfigForForm, resolveDoseOnUnitChange } from '@/domain/intakes/doseRules';
+import { convertDose, getUnitDoseConfigForForm, resolveDoseOnUnitChange } from '@/domain/intakes/doseRules';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput } from '@/store/storeState';
 import { canEditSharedCabinet, defaultOwnerId, type EditorFamily, isPrivateOffered } from './editorFamily';
@@ -91,10 +91,12 @@ function isSavedPrivately(
   return !stored && !canEditSharedCabinet(family);
 }
 
-/** A dose of 100 mg is not one of 100 tablets. */
+/** A dose of 100 mg is not one of 100 tablets, nor are ten units of insulin ten millilitres. */
 function usualDose({ form, defaultDoseUnit: unit }: EditorForm, stored: CabinetMedicine | undefined): number {
-  return stored
-    ? resolveDoseOnUnitChange(stored.defaultDoseAmount, stored.defaultDoseUnit, unit)
+  const { defaultDoseAmount, defaultDoseUnit = unit } = stored ?? {};
+  const isKnown = unit === defaultDoseUnit || convertDose(1, defaultDoseUnit, unit) !== null;
+  return defaultDoseAmount && isKnown
+    ? resolveDoseOnUnitChange(defaultDoseAmount, defaultDoseUnit, unit)
     : getUnitDoseConfigForForm(form, unit).defaultAmount;
 }
 

@@ -167,6 +167,7 @@ it('keeps of a medicine what its form does not know, and the stock as it is by n
 
 it.each([
   ['another unit', { defaultDoseAmount: 100, defaultDoseUnit: 'MG' }, { defaultDoseUnit: 'TABLET' }, 1],
+  ['another form', { defaultDoseAmount: 2 }, { form: 'INJECTION', defaultDoseUnit: 'ML' }, 1],
   ['the same unit', { defaultDoseAmount: 2 }, {}, 2],
 ] as const)('keeps the usual dose sensible with %s', async (_case, stored, entered, dose) => {
   const { save, medicines } = await anEditor([aMedicine(stored)]);

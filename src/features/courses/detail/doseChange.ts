@@ -31,12 +31,15 @@ function unitsOf(course: Course, doseAmount: number, medicine: CabinetMedicine |
     // A piece cannot be split any further, a liquid can.
     return isVolumeUnit(doseUnit) ? units : Math.max(FEWEST_UNITS, units);
   }
+  const { packSize, remainingUnits } = medicine ?? course;
   return resolveUnitsPerIntake({
     form,
     doseUnit,
     doseAmount,
     strengthText: medicine?.strengthText,
     medicineName: name,
+    packSize,
+    remainingUnits,
     cabinetDefaultUnit: medicine && stockUnitOfMedicine(medicine),
   });
 }

@@ -116,6 +116,7 @@ export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | und
     strengthText: linked?.strengthText || form.cabinetStrength,
     medicineName: form.name,
     packSize: linked?.packSize ?? readTypedNumber(form.packSize),
+    remainingUnits: linked?.remainingUnits ?? readTypedNumber(form.remainingUnits),
     cabinetDefaultUnit: linked && stockUnitOfMedicine(linked),
   });
 }
