@@ -3,6 +3,7 @@ import { useKalvioStore } from '@/store/useKalvioStore';
 import { CycleStep } from './steps/CycleStep';
 import { DurationStep } from './steps/DurationStep';
 import { FormAndUnitStep } from './steps/FormAndUnitStep';
+import { LengthCard } from './steps/LengthCard';
 import { MedicationSourceStep } from './steps/MedicationSourceStep';
 import { ReviewStep } from './steps/ReviewStep';
 import { ScheduleModeStep } from './steps/ScheduleModeStep';
@@ -107,7 +108,13 @@ export function CurrentStep({ wizard, summaryElement }: CurrentStepProps) {
         />
       );
     case 'titration':
-      return <TitrationStepEditor {...form} {...values} onChangeSteps={wizard.changeStages} />;
+      return (
+        <>
+          <TitrationStepEditor {...form} {...values} onChangeSteps={wizard.changeStages} />
+          {/* It follows from the stages while nobody has chosen it. */}
+          <LengthCard {...form} {...values} />
+        </>
+      );
     case 'stock':
       return (
         <StockStep

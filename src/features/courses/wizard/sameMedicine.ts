@@ -6,13 +6,18 @@ export interface NamedMedicine {
   strength: string;
 }
 
+/** In a shorter word one letter makes another medicine: vitamin C is not vitamin D. */
+const SHORTEST_WITH_SLIP = 5;
+
 /**
- * Tells whether two names stand for one medicine, whatever figures follow them: "Nurofen 200 mg" is Nurofen, "Nurofen
- * Forte" is not. A slip in one letter does not make another medicine.
+ * Tells whether two names stand for one medicine, whatever follows them: "Nurofen 200 mg" and "Nurofen for Misha" are
+ * Nurofen. A slip in a letter of a long word does not count.
  */
 export function isSameName(one: string, other: string): boolean {
-  const [a, b] = [one, other].map((name) => readName(name).words);
-  return a !== '' && b !== '' && isOneSlipAway(a, b);
+  const [words, others] = [one, other]
+    .map((name) => readName(name).words.split(' '))
+    .sort((a, b) => a.length - b.length);
+  return words[0] !== '' && words.every((word, at) => word === others[at] || isOneSlipAway(word, others[at]));
 }
 
 /** Tells whether it is also as strong, as far as both say so. */
@@ -35,7 +40,8 @@ function isOneSlipAway(a: string, b: string): boolean {
   while (start < shorter && a[start] === b[start]) start++;
   let end = 0;
   while (end < shorter - start && a.at(-1 - end) === b.at(-1 - end)) end++;
-  const [restOfA, restOfB] = [a, b].map((text) => text.slice(start, text.length - end));
+  const [restOfA, restOfB] = [a, b].map((word) => word.slice(start, word.length - end));
   const isSwapped = restOfA.length === 2 && restOfA === [...restOfB].reverse().join('');
-  return isSwapped || Math.max(restOfA.length, restOfB.length) <= 1;
+  const isSlight = isSwapped || Math.max(restOfA.length, restOfB.length) === 1;
+  return isSlight && shorter >= SHORTEST_WITH_SLIP && !/\d/.test(restOfA + restOfB);
 }

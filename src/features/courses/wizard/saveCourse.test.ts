@@ -138,6 +138,12 @@ describe('a medicine that is bought again', () => {
     ['has expired', { remainingUnits: 4, expiryDateIso: '2025-03-02' }, {}, [4, 21]],
     ['was of another strength', {}, { cabinetStrength: '250 mg' }, [0, 21]],
     ['was for everyone, and now is for her only', {}, { courseVisibility: 'PRIVATE' }, [0, 21]],
+    [
+      'was for her only, and its name is typed',
+      { visibility: 'PRIVATE', privateOwnerMemberId: anna.id },
+      {},
+      [21],
+    ],
     ['is another member’s own', { exclusiveToOwner: true, ownerMemberIds: [oleg.id] }, {}, [0, 21]],
     ['is not to be added', {}, { autoAddToCabinet: false }, [21]],
   ])('where its card %s', async (_name, card, entered, cabinet) => {

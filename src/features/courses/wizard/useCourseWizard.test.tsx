@@ -74,13 +74,16 @@ describe('what a medicine has filled in', () => {
     expect(result.current.form).toEqual({ ...form, name: 'Yarima' });
 
     act(() => result.current.changeName('Enalapril'));
-    act(() => result.current.goNext());
+    act(() => result.current.selectStep('review'));
     expect(result.current.form).toMatchObject({
+      stepKey: 'form',
       scheduleMode: 'DAILY',
       isDurationChosen: false,
       remainingUnits: '30',
       timesText: '21:00',
     });
+    act(() => result.current.selectStep('review'));
+    expect(result.current.form.stepKey).toBe('review');
   });
 
   it('does so in a draft that is taken up later', () => {

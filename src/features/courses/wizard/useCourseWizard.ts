@@ -167,8 +167,10 @@ export function useCourseWizard() {
     set,
     selectStep(stepKey: StepKey) {
       const fault = findFaultOnTheWay(form, stepKey, locale);
+      const isAhead = steps.findIndex(({ key }) => key === stepKey) > current;
       if (fault) showFault(fault);
-      else goTo(stepKey);
+      // With another name the former medicine's form and dose have gone: what stands there now is looked at first.
+      else goTo(form !== entered && isAhead ? stepBeside(steps, form.stepKey, 1) : stepKey);
     },
     goNext() {
       const fault = checkStep(form.stepKey, form, locale);

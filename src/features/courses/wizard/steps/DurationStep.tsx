@@ -1,29 +1,16 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { ChoiceChips } from '@/components/forms/ChoiceChips';
 import { FigureField } from '@/components/forms/FigureField';
-import { formatShortDateLocalized } from '@/core/dates';
-import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Card, DatePickerField, ToggleSwitch, useTheme } from '@/design';
-import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { DatePickerField, ToggleSwitch, useTheme } from '@/design';
 import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
-import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { DosageUnit } from '@/domain/records/enumerations';
-import { getUnitLabel } from '@/domain/records/labels';
 import { DURATION_PRESETS, type DurationPreset } from '../wizardForm';
+import { LengthCard, type LengthCardProps } from './LengthCard';
 
-interface DurationStepProps {
-  startDateIso: string;
+interface DurationStepProps extends LengthCardProps {
   /** Null where the stages decide. */
   durationPreset: DurationPreset | null;
   customDurationDays: string;
-  /** Null without an end. */
-  effectiveDurationDays: number | null;
-  calculatedEndDateIso: string | null;
-  estimatedCourseUnits: number | null;
-  /** In which the estimate and the cabinet count. */
-  stockUnit: DosageUnit;
-  linkedCabinet: CabinetMedicine | undefined;
   titrationSupported: boolean;
   titrationEnabled: boolean;
   onChangeStartDate: (dateIso: string) => void;
@@ -76,44 +63,5 @@ export function DurationStep(props: DurationStepProps) {
         />
       )}
     </View>
-  );
-}
-
-/** From when to when, and how much of the medicine that takes. */
-function LengthCard({
-  startDateIso,
-  effectiveDurationDays,
-  calculatedEndDateIso,
-  estimatedCourseUnits,
-  stockUnit,
-  linkedCabinet,
-}: DurationStepProps) {
-  const { colors, spacing, typography } = useTheme().theme;
-  const { t, locale } = useAppTranslation('cabinet');
-  const start = formatShortDateLocalized(startDateIso, locale);
-  const unit = getUnitLabel(stockUnit, locale);
-  const estimate = () => {
-    if (estimatedCourseUnits === null) return null;
-    const units = formatNumberLocalized(estimatedCourseUnits, 1, locale);
-    if (!linkedCabinet) return t('wizard.duration.estimatedOnly', { units, unit });
-    const remaining = formatNumberLocalized(getEffectiveCabinetRemaining(linkedCabinet), 1, locale);
-    return t('wizard.duration.estimatedWithCabinet', { units, unit, remaining, cabinetUnit: unit });
-  };
-  const estimateText = estimate();
-  return (
-    <Card tone="low" style={{ gap: spacing.xs }}>
-      <Text style={[typography.titleSm, { color: colors.onSurface }]}>
-        {effectiveDurationDays === null
-          ? t('wizard.duration.summaryOngoing', { start })
-          : t('wizard.duration.summaryRange', {
-              days: effectiveDurationDays,
-              start,
-              end: formatShortDateLocalized(calculatedEndDateIso ?? startDateIso, locale),
-            })}
-      </Text>
-      {estimateText && (
-        <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>{estimateText}</Text>
-      )}
-    </Card>
   );
 }
