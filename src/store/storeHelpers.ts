@@ -14,7 +14,7 @@ import { DEFAULT_TODAY_FOCUS, type TodayFocusConfig } from '@/domain/records/tod
 import type { StoreData } from './storeState';
 
 export const PENDING_INVITE_PREF_KEY = 'pending_invite_token_v1';
-export const JOIN_ATTEMPT_PREF_KEY = 'join_attempt_v1';
+export const ACCEPTED_INVITE_PREF_KEY = 'accepted_invite_token_v1';
 export const ACHIEVEMENTS_PREF_KEY = 'kalvio_achievements_v1';
 
 /** The data of a device that nobody has signed in on stands under this key. */

@@ -275,8 +275,8 @@ export interface CareActions {
   addWeightRecord(record: Omit<WeightRecord, 'id' | 'updatedAtEpochMs'>): Promise<boolean>;
 }
 
-/** What restoring a text would do: nothing, for the first two reasons; or take the place of records, or of none. */
-export type RestoreOutlook = 'noBackup' | 'sharedFamily' | 'replacesRecords' | 'replacesNothing';
+/** What restoring a text would do: nothing, for the first three reasons; or take the place of records, or of none. */
+export type RestoreOutlook = 'noBackup' | 'sharedFamily' | 'unheard' | 'replacesRecords' | 'replacesNothing';
 
 export interface SettingsActions {
   updateReminderSettings(patch: Partial<ReminderSettings>): Promise<void>;
@@ -291,7 +291,7 @@ export interface SettingsActions {
   readFormerFamily(): Promise<AppSnapshot | null>;
   /** To be asked first, so that the user can be: `importLocalJson` replaces the family without a question. */
   previewRestore(text: string): Promise<RestoreOutlook>;
-  /** True when restored. Refused in a family with another account. */
+  /** True when restored. Refused in a family with another account, and while the server does not tell. */
   importLocalJson(text: string): Promise<boolean>;
 }
 

@@ -1,47 +1,16 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { KalvioApiClient } from '@/data/server/kalvioApi';
 import { aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
-import { accessTokenOf, resolveStoreViewer } from '../storeHelpers';
-import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, courseOn, settle, slotsOn, stockOn } from '../testing/createTestFamily';
+import { BEN, ringsOn, selfOn, startApart } from '../testing/startApart';
 
 /* A person's own medicines go on ringing on his devices, whatever family he is in, and nobody else gets to see them. */
 
-const BEN = 'ben@example.org';
+const ACCEPT = '/v1/family/invites/accept';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T07:55`), toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
-const selfOn = (device: TestDevice) => resolveStoreViewer(device.state())?.id ?? '';
-
-/** The days on which the phone rings for the course in the coming week. */
-const ringsOn = (device: TestDevice, courseId: string) =>
-  device
-    .alarms()
-    .filter(
-      ({ medicationId, isRepeat, isPreReminder }) => medicationId === courseId && !isRepeat && !isPreReminder,
-    )
-    .map(({ dateIso }) => Number(dateIso.slice(-2)));
 const WEEK = [3, 4, 5, 6, 7, 8, 9];
-
-/** Anna's family, and Ben with a family, a phone and a tablet of his own. */
-async function startApart() {
-  const devices = await createTestDevices();
-  const { server, startDevice, inviteFrom } = devices;
-  const api = new KalvioApiClient('http://server.test', (url, init) => server.handle(new Request(url, init)));
-  const anna = await startDevice('anna@example.org');
-  await anna.synchronise();
-  const ben = await startDevice(BEN);
-  return {
-    ...devices,
-    anna,
-    ben,
-    join: async (memberId?: string) =>
-      ben.state().acceptFamilyInvite(await inviteFrom(anna, 'MEMBER', memberId)),
-    remove: () =>
-      api.removeFamilyMember(accessTokenOf(anna.state()) ?? '', ben.state().session?.userId ?? ''),
-  };
-}
 
 type Start = Awaited<ReturnType<typeof startApart>>;
 
@@ -50,7 +19,7 @@ const WAYS: [string, (start: Start) => Promise<unknown>][] = [
   [
     'joins a family, and never hears the answer',
     async ({ ben, join }) => {
-      ben.network.state = 'loses answers';
+      ben.network.lostOnce = ACCEPT;
       await join();
     },
   ],
@@ -71,7 +40,7 @@ const WAYS: [string, (start: Start) => Promise<unknown>][] = [
       await settle(ben, anna);
       await anna.state().archiveMember(selfOn(ben));
       await settle(anna, ben);
-      ben.network.state = 'loses answers';
+      ben.network.lostOnce = ACCEPT;
       await join();
     },
   ],
@@ -120,7 +89,7 @@ it('a guest is not taken for somebody who has yet to join, and keeps his private
   const tablet = await startDevice(BEN);
 
   // The family hears of him only when his device has heard of the family.
-  ben.network.state = 'loses answers';
+  ben.network.lostOnce = ACCEPT;
   await join();
   await settle(tablet, ben, anna);
   for (const device of [ben, tablet]) {

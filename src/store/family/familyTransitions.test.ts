@@ -55,11 +55,12 @@ async function annaAlone(server: Partial<KalvioApiClient>) {
       authMode: 'authenticated',
       session: aSession(),
       serverVersion: 5,
-      lastSyncedMs: 1,
       pendingInviteToken: 'FAM-1',
     },
     server,
   });
+  // The server is there, but takes nothing.
+  test.store.setState({ syncNow: async () => test.store.setState({ syncStatus: 'synced' }) });
   await test.store.getState().setThemeMode('DARK');
   expect((await test.saved('user_anna')).outbox).toHaveLength(1);
   return test;
@@ -69,8 +70,7 @@ it('joins a family by a link, with nothing of the old one but what is private an
   const acceptFamilyInvite = vi.fn(async () => ok(overview));
   const pullSync = vi.fn(async () => ok(pulled));
   const { store, saved } = await annaAlone({ acceptFamilyInvite, pullSync });
-  const syncNow = vi.fn(async () => {});
-  store.setState({ syncNow });
+  const syncNow = vi.spyOn(store.getState(), 'syncNow');
 
   const joined = await store.getState().acceptFamilyInvite('https://kalvio.example/join/fam-7?x=1');
 
@@ -117,13 +117,11 @@ it("joins with the server's list alone when the family cannot be pulled", async 
     acceptFamilyInvite: async () => ok(overview),
     pullSync: async () => noNetwork,
   });
-  store.setState({ syncNow: async () => {} });
   await store.getState().acceptFamilyInvite('fam-7');
   expect(store.getState()).toMatchObject({
     syncScopeId: 'group:g1',
     serverVersion: 0,
     lastSyncedMs: null,
-    syncStatus: 'idle',
     snapshot: {
       spaceName: 'The Bergs',
       members: [

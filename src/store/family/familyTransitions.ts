@@ -18,29 +18,29 @@ import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { DEFAULT_TODAY_FOCUS } from '@/domain/records/todayFocus';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
-import { inBackground, settled } from '../inBackground';
+import { settled } from '../inBackground';
 import { createOutboxMutation } from '../saving/persistenceQueue';
 import { accountIdentityOf } from '../session/accountIdentity';
-import { fetchFirstFamily } from '../session/firstFamily';
 import type { StoreContext } from '../storeContext';
 import { accessTokenOf, mutationOf, resolveStoreViewer, storeText, todayFocusPrefKey } from '../storeHelpers';
 import type { FamilyActions, InviteAcceptance, StoreData } from '../storeState';
+import { forgetAcceptedInvite, rememberAcceptedInvite } from '../sync/acceptedInvite';
 import { movedInto, rowsOfBrought, withOwnHidden, withOwnShown } from '../sync/movedInto';
 import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
-import { catchUp, catchUpAfterWhile } from '../sync/sendUnsentChanges';
+import { catchUp, findWhyUnheard } from '../sync/sendUnsentChanges';
 import { withPendingChanges } from '../sync/syncFamily';
 import { isScopeOf } from './familyScope';
-import { beginJoinAttempt, endJoinAttempt, type JoinAttempt } from './joinAttempt';
 
 /*
  * Joining and leaving a family put another family's data in the place of this one's.
  *
- * 1. What is the user's own leaves the old family by way of his vault, which goes with him. An outdated copy would wait
+ * 1. Nothing begins before the server was heard.
+ * 2. What is the user's own leaves the old family by way of his vault, which goes with him. An outdated copy would wait
  *    for his return.
- * 2. Then the session epoch is raised: whatever is under way for the old family ends without an effect.
- * 3. No synchronisation starts until the new family is there.
- * 4. Changes that the server has not seen are dropped, but for those of what is his own.
- * 5. The new family is pulled whole. Without an answer it starts from what is known, and the next
+ * 3. Then the session epoch is raised: whatever is under way for the old family ends without an effect.
+ * 4. No synchronisation starts until the new family is there.
+ * 5. Changes that the server has not seen are dropped, but for those of what is his own.
+ * 6. The new family is pulled whole. Without an answer it starts from what is known, and the next
  *    synchronisation brings the rest.
  */
 
@@ -116,7 +116,6 @@ export function createFamilyTransitions(
 
   /** Gives the way back, for who stays after all. */
   async function moveOwnIntoVault(): Promise<() => Promise<void>> {
-    await catchUpAfterWhile(get);
     const former = get().snapshot;
     const ownId = resolveStoreViewer(get())?.id ?? '';
     const stay = () => changeOwn(withOwnShown(get().snapshot, former));
@@ -176,7 +175,9 @@ export function createFamilyTransitions(
     await inSession(moved);
     get().ensureSlotsForDate(get().selectedDateIso);
     store.syncLocalAlarmsForState(get().snapshot);
-    inBackground(() => fetchFirstFamily(store));
+
+    memory.isFamilyTransition = false;
+    if (outbox.length > 0 || !pulled) await inSession(settled(() => get().syncNow()));
   }
 
   return {
@@ -185,47 +186,42 @@ export function createFamilyTransitions(
       if (!token) return { ok: false, message: storeText('main.enterInviteCode') };
       if (!accessTokenOf(get())) return { ok: false, status: 401, message: storeText('main.signInToJoin') };
 
-      const scopeIdBefore = get().syncScopeId;
+      await rememberAcceptedInvite(secureStorage, token);
+      const unheard = await findWhyUnheard(get);
+      if (unheard !== null) return { ok: false, message: unheard };
+
+      const formerScopeId = get().syncScopeId;
       const stay = await moveOwnIntoVault();
-      // Without a word they would be left behind.
-      const { lastSyncedMs, syncError, syncScopeId } = get();
-      if (lastSyncedMs === null)
-        return { ok: false, message: syncError ?? storeText('main.syncErrorFallback') };
-      // Only now does the device know that he was removed meanwhile.
-      const attempt = await beginJoinAttempt(secureStorage, { token, formerScopeId: syncScopeId });
       const joined = await changeFamily(async (transition): Promise<InviteAcceptance> => {
         const { accessToken, inSession } = transition;
         const answer = await inSession(server.acceptFamilyInvite(accessToken, token));
         if (!answer.ok) {
           const { message } = answer;
           if (answer.kind === 'network') return { ok: false, message };
-          await endJoinAttempt(secureStorage);
+          if (answer.status < 500) await forgetAcceptedInvite(secureStorage);
           return { ok: false, status: answer.status, code: answer.code, message };
         }
         const overview = answer.data;
         get().setPendingInviteToken(null);
         await inSession(settled(() => get().refreshProfileMe()));
         const pulled = await pull(transition);
-        const family = joinedFamily(get(), overview, attempt, pulled);
+        const family = joinedFamily(get(), overview, token, pulled);
         await moveInto(family, transition);
-        await endJoinAttempt(secureStorage);
-
-        memory.isFamilyTransition = false;
-        if (get().outbox.length > 0) await inSession(settled(() => get().syncNow()));
+        await forgetAcceptedInvite(secureStorage);
         await inSession(settled(() => get().unlockAchievement('family_access_configured')));
         // A family that was never sent has no name on the server.
         const groupName = overview.group.name || family.snapshot.spaceName;
         return { ok: true, groupName, member: family.member ?? null, overview };
       });
-      // Who came into this family only while his courses were being hidden, by his other device, has not shown them here.
-      const wasHere = syncScopeId === scopeIdBefore;
-      if (joined && (!joined.ok || (wasHere && isScopeOf(joined.overview, attempt.formerScopeId))))
-        await stay();
+      if (joined && (!joined.ok || isScopeOf(joined.overview, formerScopeId))) await stay();
       return joined ?? { ok: false, status: 401, message: storeText('main.sessionExpiredSignInAgain') };
     },
 
     async leaveFamilyGroup() {
       if (!accessTokenOf(get())) return { ok: false, error: storeText('main.leaveFamilyCloudOnly') };
+
+      const unheard = await findWhyUnheard(get);
+      if (unheard !== null) return { ok: false, error: unheard };
 
       const stay = await moveOwnIntoVault();
       const left = await changeFamily(async (transition) => {
@@ -252,15 +248,15 @@ function isOrganizerOfOthers({ group, members }: FamilyOverview, userId: string 
 function joinedFamily(
   state: StoreData,
   overview: AcceptedInviteOverview,
-  { token, formerScopeId }: JoinAttempt,
+  inviteToken: string,
   pulled: PulledFamily | null,
 ): NewFamily {
   const { group, acceptedInvite } = overview;
   const { language, achievementUnlocks } = state.snapshot;
   const spaceName = group.name || tCore('defaults.family');
-  // Who was in the family already stays who he is, whomever the invite was made for.
+  // Who is in the family already stays who he is, whomever the invite was made for.
   const isMemberAlready =
-    isScopeOf(overview, formerScopeId) &&
+    isScopeOf(overview, state.syncScopeId) &&
     findMemberOfAccount(state.snapshot.members, state.session?.userId ?? '');
   const targetMemberId = isMemberAlready ? null : acceptedInvite?.targetMemberId;
   const reconciled = reconcileFamilySnapshotWithCloudMembers(
@@ -287,7 +283,7 @@ function joinedFamily(
       createOutboxMutation(
         mutationOf('family_member', memberId, 'UPSERT', {
           memberId,
-          joinedViaInvite: token,
+          joinedViaInvite: inviteToken,
           ...unclaimed,
         }),
       ),

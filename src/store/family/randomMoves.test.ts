@@ -24,7 +24,7 @@ const STEPS = 50;
 const MOST_COURSES = 4;
 const MINUTE_MS = 60_000;
 const DAY_MS = 86_400_000;
-const NETWORKS = ['works', 'works', 'works', 'is away', 'loses answers'] as const;
+const NETWORKS = ['works', 'works', 'is away', 'loses answers', 'loses every third answer'] as const;
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T06:05`), toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());

@@ -14,7 +14,7 @@ import { resolveStoreViewer } from '../storeHelpers';
 import type { StoreData } from '../storeState';
 import { aSession } from '../testing/aSession';
 import { createTestDevices } from '../testing/createTestDevices';
-import { addStockedCourse, createTestFamily, settle } from '../testing/createTestFamily';
+import { addStockedCourse, courseOn, createTestFamily, settle } from '../testing/createTestFamily';
 import { createTestStore } from '../testing/createTestStore';
 
 beforeEach(() => {
@@ -117,6 +117,8 @@ it('keeps the family when the restored one cannot be written', async () => {
   expect((await saved()).snapshot).toEqual({ ...family, themeMode: 'DARK' });
 });
 
+const aloneOnServer = { group: { id: 'g1', name: '', ownerUserId: 'user_anna' }, members: [] };
+
 it('finds the signed-in user in a backup, plans its coming days, and speaks its language', async () => {
   const ben = aMember({ id: 'member_ben', name: 'Ben' });
   const anna = aMember({ contact: 'anna@example.com', isCurrentUser: false });
@@ -128,7 +130,9 @@ it('finds the signed-in user in a backup, plans its coming days, and speaks its 
   });
   const { store, services, restart } = await createTestStore(aSnapshot(), {
     state: { authMode: 'authenticated', session: aSession() },
+    server: { getFamilyOverview: async () => ({ ok: true, status: 200, data: aloneOnServer }) },
   });
+  store.setState({ syncNow: async () => store.setState({ syncStatus: 'synced' }) });
   await services.secureStorage.saveSession(aSession());
 
   expect(await store.getState().importLocalJson(JSON.stringify(backup))).toBe(true);
@@ -224,7 +228,6 @@ it('finds the family from before the sign-in, which a sign-out would erase', asy
   expect(store.getState().exportLocalJson(family ?? undefined)).toContain('Aspirin');
 });
 
-const signedIn = { authMode: 'authenticated', session: aSession() } as const;
 const withBen = aSnapshot({ members: [aMember(), aMember({ id: 'member_ben', accountUserId: 'user_ben' })] });
 
 it.each<[string, Partial<StoreData>, string]>([
@@ -234,16 +237,29 @@ it.each<[string, Partial<StoreData>, string]>([
     { snapshot: aSnapshot({ cabinetMedicines: [aMedicine()] }) },
     'replacesRecords',
   ],
-  ['a family with more members, without an account', { snapshot: withBen }, 'replacesRecords'],
-  [
-    'an account of its own',
-    { ...signedIn, syncScopeId: 'solo:user_anna', lastSyncedMs: 1 },
-    'replacesNothing',
-  ],
-  ['a family in which another account has a member', { ...signedIn, snapshot: withBen }, 'sharedFamily'],
-  ['a joined family that has not arrived yet', { ...signedIn, syncScopeId: 'group:g1' }, 'sharedFamily'],
-])('tells without the server what a restore would do to %s', async (_, state, outlook) => {
+  ['a family with more members', { snapshot: withBen }, 'replacesRecords'],
+])('tells what a restore would do to %s', async (_, state, outlook) => {
   const { store } = await createTestStore(aSnapshot(), { state });
   expect(await store.getState().previewRestore(JSON.stringify(aSnapshot()))).toBe(outlook);
   expect(await store.getState().previewRestore('{}')).toBe('noBackup');
+});
+
+it('restores nothing into an account whose family is still on its way, and then asks', async () => {
+  const { startDevice } = await createTestDevices();
+  const old = await startDevice('anna@example.org');
+  const courseId = await addStockedCourse(old, { memberId: resolveStoreViewer(old.state())?.id ?? '' });
+  await old.synchronise();
+
+  const phone = await startDevice();
+  const backup = phone.state().exportLocalJson(aSnapshot({ medications: [aCourse()] }));
+  phone.network.state = 'is away';
+  await phone.signIn('anna@example.org');
+  expect(await phone.state().previewRestore(backup)).toBe('unheard');
+  expect(await phone.state().importLocalJson(backup)).toBe(false);
+  expect(phone.state().toastMessage).toBe('No network');
+
+  phone.network.state = 'works';
+  expect(await phone.state().previewRestore(backup)).toBe('replacesRecords');
+  await settle(phone, old);
+  for (const device of [old, phone]) expect(courseOn(device, courseId)).toBeDefined();
 });

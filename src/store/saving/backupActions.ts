@@ -1,5 +1,5 @@
 import { decodeSnapshotFromWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
-import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
+import { isUnbound } from '@/domain/members/accountBinding';
 import {
   findExplicitUserMember,
   type MemberIdentity,
@@ -12,9 +12,9 @@ import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
-import { LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
+import { accessTokenOf, LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
 import type { SettingsActions } from '../storeState';
-import { catchUp, catchUpAfterWhile } from '../sync/sendUnsentChanges';
+import { findWhyUnheard } from '../sync/sendUnsentChanges';
 import { completeRestoredFamily } from './restoredFamily';
 
 export function createBackupActions({
@@ -45,21 +45,16 @@ export function createBackupActions({
   }
 
   /**
-   * A restore would delete the others' records on every phone. The server knows best who is in the family: somebody
-   * may have joined or left since this device last heard of it.
+   * A restore takes the place of what the account holds, on every device: unseen, that may be a whole family, and others
+   * may have joined it since.
    */
-  async function isSharedFamily(): Promise<boolean> {
-    const { authMode, session } = get();
-    if (authMode !== 'authenticated' || !session) return false;
-    const overview = await server.getFamilyOverview(session.accessToken);
-    if (overview.ok && overview.data.members) {
-      return overview.data.members.some(({ userId }) => userId !== session.userId);
-    }
-    const { snapshot, syncScopeId } = get();
-    const hasOtherAccount = snapshot.members.some(
-      (member) => !member.isArchived && !isUnbound(member) && !matchesUserId(member, session.userId),
-    );
-    return hasOtherAccount || Boolean(syncScopeId?.startsWith('group:'));
+  async function findObstacle(): Promise<'sharedFamily' | 'unheard' | null> {
+    if (get().authMode !== 'authenticated') return null;
+    if ((await findWhyUnheard(get)) !== null) return 'unheard';
+    const overview = await server.getFamilyOverview(accessTokenOf(get()) ?? '');
+    if (!overview.ok) return 'unheard';
+    const isShared = overview.data.members.some(({ userId }) => userId !== get().session?.userId);
+    return isShared ? 'sharedFamily' : null;
   }
 
   return {
@@ -74,26 +69,25 @@ export function createBackupActions({
 
     async previewRestore(text) {
       if (!readBackup(text)) return 'noBackup';
-      if (await isSharedFamily()) return 'sharedFamily';
-      // Right after signing in the family that it would replace is still on its way.
-      if (get().authMode === 'authenticated') await catchUpAfterWhile(get);
-      const { authMode, lastSyncedMs, snapshot } = get();
-      const isUnknown = authMode === 'authenticated' && lastSyncedMs === null;
-      return isUnknown || holdsRecords(snapshot) ? 'replacesRecords' : 'replacesNothing';
+      const obstacle = await findObstacle();
+      return obstacle ?? (holdsRecords(get().snapshot) ? 'replacesRecords' : 'replacesNothing');
     },
 
     async importLocalJson(text) {
       const epoch = currentSessionEpoch();
       const restored = readBackup(text);
       if (!restored) return false;
-      const isRefused = await isSharedFamily();
-      // Merged in only afterwards, the members of the user's other devices could be taken for those of the backup.
-      if (!isRefused && get().authMode === 'authenticated') await catchUp(get);
+      const obstacle = await findObstacle();
       if (epoch !== currentSessionEpoch()) return false;
 
-      const { snapshot: former, outbox, showToast } = get();
-      if (isRefused) {
-        showToast(storeText('care.restoreInSharedFamily'));
+      const { snapshot: former, outbox, syncError, showToast } = get();
+      if (obstacle) {
+        const isShared = obstacle === 'sharedFamily';
+        showToast(
+          isShared
+            ? storeText('care.restoreInSharedFamily')
+            : (syncError ?? storeText('main.syncErrorFallback')),
+        );
         return false;
       }
 

@@ -8,7 +8,6 @@ import { inBackground, settled } from '../inBackground';
 import type { StoreContext } from '../storeContext';
 import { accessTokenOf, LOCAL_ACCOUNT_KEY, loadLocalTodayFocus } from '../storeHelpers';
 import type { SessionActions } from '../storeState';
-import { fetchFirstFamily } from './firstFamily';
 import { loadAccount } from './loadedAccount';
 
 export function createSignIn(
@@ -54,7 +53,6 @@ export function createSignIn(
       if (isOver()) return;
       await settled(() => get().syncNow());
       if (isOver()) return;
-      inBackground(() => fetchFirstFamily(store));
       await settled(() => get().ensureRollingSlotsAndAlarms());
       if (isOver()) return;
       inBackground(() => get().refreshStorageSecurityStatus());

@@ -7,10 +7,10 @@ import { createSignedOutData } from '../initialData';
 import { REMIND_AGAIN_PREF_KEY } from '../reminders/remindersAgain';
 import type { StoreContext } from '../storeContext';
 import {
+  ACCEPTED_INVITE_PREF_KEY,
   ACHIEVEMENTS_PREF_KEY,
   accessTokenOf,
   accountKeyFor,
-  JOIN_ATTEMPT_PREF_KEY,
   LOCAL_ACCOUNT_KEY,
   PENDING_INVITE_PREF_KEY,
   todayFocusPrefKey,
@@ -21,7 +21,7 @@ const PREFERENCES_OF_USER = [
   ACHIEVEMENTS_PREF_KEY,
   'last_notified_update_key',
   PENDING_INVITE_PREF_KEY,
-  JOIN_ATTEMPT_PREF_KEY,
+  ACCEPTED_INVITE_PREF_KEY,
   REMIND_AGAIN_PREF_KEY,
 ];
 /** The server forgets the phone at the latest when a push to it fails. */

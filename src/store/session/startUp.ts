@@ -29,7 +29,6 @@ import {
 } from '../storeHelpers';
 import type { SessionActions } from '../storeState';
 import { catchUp } from '../sync/sendUnsentChanges';
-import { fetchFirstFamily } from './firstFamily';
 import { type LoadedAccount, loadAccount } from './loadedAccount';
 import { newFamilyOf } from './signIn';
 
@@ -177,7 +176,6 @@ export function createStartUp(store: StoreContext): Pick<SessionActions, 'bootst
     inBackground(() => get().registerDevicePushToken());
     await settled(() => catchUp(get));
     if (isOver()) return;
-    inBackground(() => fetchFirstFamily(store));
     await settled(() => get().refreshProfileMe());
     if (isOver()) return;
 

@@ -1,9 +1,9 @@
 import { settled } from '../inBackground';
+import { storeText } from '../storeHelpers';
 import type { StoreGet } from '../storeState';
 
 const MOST_PASSES = 3;
 const LOOK_EVERY_MS = 100;
-const WHILE_MS = 60_000;
 
 /**
  * Sends what the server does not have yet, before a step that deletes it here. Gives whether the server has it all.
@@ -26,9 +26,18 @@ export async function catchUp(getState: StoreGet): Promise<void> {
   if (await sendUnsentChanges(getState)) await synchronise(getState);
 }
 
-/** The same where the last time was a while ago. What the user has entered on another device may not be here yet. */
-export async function catchUpAfterWhile(getState: StoreGet): Promise<void> {
-  if (Date.now() - (getState().lastSyncedMs ?? 0) > WHILE_MS) await catchUp(getState);
+/**
+ * The gate before all that replaces, joins or leaves a family. By what this device knows, nobody can tell what would be
+ * lost: on a new one everything is still to come, and on one long unused what was entered elsewhere since. Gives why the
+ * server was not heard, or null.
+ */
+export async function findWhyUnheard(getState: StoreGet): Promise<string | null> {
+  await catchUp(getState);
+  const { syncStatus, syncError, outbox, lastSyncedMs } = getState();
+  // A server that refuses what is unsent tells nothing else either. Whether to go without that is the user's choice.
+  const isRefused = outbox.length > 0 && (syncStatus === 'error' || syncStatus === 'conflict');
+  if (syncStatus === 'synced' || (isRefused && lastSyncedMs !== null)) return null;
+  return syncError ?? storeText('main.syncErrorFallback');
 }
 
 async function synchronise(getState: StoreGet): Promise<void> {

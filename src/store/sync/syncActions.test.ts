@@ -3,6 +3,7 @@ import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { aCourse, aMedicine, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
+import { addStockedCourse } from '../testing/createTestFamily';
 
 const ANNA = 'anna@example.org';
 const BEN = 'ben@example.org';
@@ -405,4 +406,38 @@ it('keeps the private records of a user whose first pull failed', async () => {
     medications: [{ visibility: 'PRIVATE' }],
     shoppingItems: [{ name: 'Tea' }],
   });
+});
+
+it('a new phone whose first answer was lost gets its family, and rings, without being touched', async () => {
+  const { startDevice } = await createTestDevices();
+  const old = await startDevice(ANNA);
+  const courseId = await addStockedCourse(old, { memberId: old.state().snapshot.members[0].id });
+  await old.synchronise();
+
+  const phone = await startDevice();
+  phone.network.state = 'is away';
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  await phone.signIn(ANNA);
+  expect(phone.alarms()).toEqual([]);
+  phone.network.state = 'works';
+  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.waitFor(() => expect(phone.alarms().map(({ medicationId }) => medicationId)).toContain(courseId));
+});
+
+it('a server that does not name the new family with its pages is not asked for ever', async () => {
+  const { server, phone, startDevice, inviteFrom } = await startSynchronised();
+  const [old, tablet] = [await startDevice(BEN), await startDevice(BEN)];
+  await old.state().acceptFamilyInvite(await inviteFrom(phone));
+  const { handle } = server;
+  let pulls = 0;
+  server.handle = async (request) => {
+    if (!request.url.includes('/delta/pull')) return handle(request);
+    if (++pulls > 50) throw new Error('For ever');
+    const answer = await handle(new Request(request.url.replace('limit=500', 'limit=1'), request));
+    const { syncScopeId: _, ...page } = await answer.json();
+    return Response.json(page);
+  };
+  await tablet.state().syncNow();
+  expect(tablet.state().syncStatus).toBe('synced');
+  expect(shoppingOf(tablet)).toEqual(['Tea']);
 });

@@ -1,5 +1,6 @@
+import { inBackground } from '../inBackground';
 import type { StoreContext } from '../storeContext';
-import { storeText } from '../storeHelpers';
+import { isFamilyToCome, storeText } from '../storeHelpers';
 import type { SessionActions } from '../storeState';
 import { pushDelta } from './syncDeltaPush';
 import { pushWhole } from './syncFullPush';
@@ -13,13 +14,17 @@ import { pullChanges, pullIfChanged } from './syncPull';
  * 2. There is one pass at a time. Whoever asks meanwhile gets another one after it.
  * 3. Changes made during a pass stay in the outbox and are merged with what arrives.
  * 4. A pass that fails changes nothing of the family. The next change or the next look at the app tries again.
- * 5. When the user signs out or changes his family, the pass under way ends without an effect.
+ * 5. A device that has never had its family does not wait for that: until it arrives, it reminds nobody.
+ * 6. When the user signs out or changes his family, the pass under way ends without an effect.
  */
+
+const NEXT_TRY_MS = 10_000;
 
 export function createSyncActions(store: StoreContext): Pick<SessionActions, 'syncNow'> {
   const { get, set, memory, currentSessionEpoch } = store;
   /** The session epoch of the pass under way: one that was left behind by a sign-out holds nobody up. */
   let runningEpoch: number | null = null;
+  let nextTry: ReturnType<typeof setTimeout> | undefined;
 
   /** Gives whether another pass has to follow. */
   async function run(pass: SyncPass): Promise<boolean> {
@@ -60,6 +65,13 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
         const pass = createSyncPass(store, session.userId);
         let needsRerun = true;
         while (needsRerun) needsRerun = await run(pass);
+        if (epoch === currentSessionEpoch() && isFamilyToCome(get()) && get().syncStatus !== 'auth_expired') {
+          clearTimeout(nextTry);
+          nextTry = setTimeout(
+            () => epoch === currentSessionEpoch() && inBackground(get().syncNow),
+            NEXT_TRY_MS,
+          );
+        }
       } finally {
         if (runningEpoch === epoch) runningEpoch = null;
       }

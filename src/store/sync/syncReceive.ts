@@ -14,6 +14,7 @@ import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
 import { mutationOf } from '../storeHelpers';
 import type { StoreData } from '../storeState';
+import { askWhomInvited, forgetAcceptedInvite } from './acceptedInvite';
 import { movedInto } from './movedInto';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import { agree, type SyncPass, serverPositionOf } from './syncPass';
@@ -41,6 +42,8 @@ export function familyAgreedOn(start: StoreData, present: StoreData): AppSnapsho
 /** Ends a pull. Gives whether changes wait to be sent by another pass. */
 export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<boolean> {
   const { store, userId } = pass;
+  const mayBeElsewhere = received.isOtherFamily || !store.get().syncScopeId;
+  const binding = mayBeElsewhere ? await askWhomInvited(pass) : [];
   const state = store.get();
   const { serverVersion, deltaMeta, tombstonedByType } = received;
   const shared = received.sharedSnapshot?.members.length
@@ -48,9 +51,13 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     : newFamilyOf(accountIdentityOf(state), state.snapshot.language);
   // Who has never heard of his own family is not told that this is another one.
   const isOtherFamily = received.isOtherFamily || (!state.syncScopeId && isStranger(state, shared));
-  const { snapshot, cabinetIdsToSync } = rebuildFamily(state, shared, received.privateVault);
+  const { snapshot, cabinetIdsToSync } = rebuildFamily(
+    { ...state, outbox: [...state.outbox, ...binding] },
+    shared,
+    received.privateVault,
+  );
   const present = isOtherFamily ? movedInto(snapshot, state) : state;
-  const pending = present.outbox;
+  const pending = [...present.outbox, ...binding];
   const merged = withPendingChanges(present, snapshot, pending, tombstonedByType);
   // Who receives the family is in it. In its archive, where his former time with it may have left him, he would not be
   // reminded.
@@ -73,6 +80,7 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     deltaMeta,
     outbox,
   });
+  if (binding.length > 0) await forgetAcceptedInvite(store.secureStorage);
   return outbox.length > 0;
 }
 

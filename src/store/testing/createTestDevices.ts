@@ -13,8 +13,8 @@ import type { StoreActions, StoreGet } from '../storeState';
 import { createMemorySecureStorage } from './memorySecureStorage';
 import { createSilentNotifications } from './silentNotifications';
 
-/** "loses answers": requests reach the server, and nothing comes back. */
-type Network = 'works' | 'is away' | 'loses answers';
+/** "loses answers": requests reach the server, and nothing comes back, or not every third time. */
+type Network = 'works' | 'is away' | 'loses answers' | 'loses every third answer';
 
 /**
  * Several devices with one account server, all in the test's process:
@@ -34,7 +34,12 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
 
   /** Without an address nobody is signed in at first. */
   async function startDevice(email?: string) {
-    const network: { state: Network; requests: string[] } = { state: 'works', requests: [] };
+    const network: { state: Network; requests: string[]; lostOnce: string | null } = {
+      state: 'works',
+      requests: [],
+      /** The path whose next answer does not come back. */
+      lostOnce: null,
+    };
     const secureStorage = createMemorySecureStorage();
     let alarms: ReminderAlarm[] = [];
     deviceCount += 1;
@@ -60,9 +65,15 @@ export async function createTestDevices(options: AccountServerOptions = {}) {
         server: new KalvioApiClient('http://server.test', (url, init) =>
           whileAlive(async () => {
             if (network.state === 'is away') throw new Error('No network');
-            network.requests.push(`${init.method} ${new URL(url).pathname}`);
+            const { pathname } = new URL(url);
+            network.requests.push(`${init.method} ${pathname}`);
             const answer = await server.handle(new Request(url, init));
-            if (network.state === 'loses answers') throw new Error('Interrupted');
+            const isLost =
+              network.state === 'loses answers' ||
+              (network.state === 'loses every third answer' && network.requests.length % 3 === 0) ||
+              network.lostOnce === pathname;
+            if (network.lostOnce === pathname) network.lostOnce = null;
+            if (isLost) throw new Error('Interrupted');
             return whileAlive(async () => answer);
           }),
         ),

@@ -90,6 +90,7 @@ function RestoreRow({ setError }: Pick<AccountChanges, 'setError'>) {
     const outlook = await store().previewRestore(backup);
     if (outlook === 'noBackup') setError(t('security.invalidBackupFormatError'));
     else if (outlook === 'sharedFamily') setError(storeText('care.restoreInSharedFamily'));
+    else if (outlook === 'unheard') setError(store().syncError ?? storeText('main.syncErrorFallback'));
     else if (outlook === 'replacesRecords') setReplacement(backup);
     else await restore(backup);
   };

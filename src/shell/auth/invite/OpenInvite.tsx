@@ -57,13 +57,7 @@ export function OpenInvite({ invite }: { invite: FamilyInvite }) {
       </View>
       <View style={{ gap: spacing.sm }}>
         {preview?.alreadyMember ? (
-          <Button
-            fullWidth
-            size="lg"
-            label={t('invite.openFamilyBtn')}
-            loading={invite.isAccepting}
-            onPress={invite.openOwnFamily}
-          />
+          <Button fullWidth size="lg" label={t('invite.openFamilyBtn')} onPress={invite.openOwnFamily} />
         ) : (
           <Button
             fullWidth

@@ -3,9 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure } from '@/data/server/types';
-import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
-import { beginJoinAttempt, endJoinAttempt } from '@/store/family/joinAttempt';
 import { createOutboxMutation } from '@/store/saving/persistenceQueue';
 import { mutationOf } from '@/store/storeHelpers';
 import type { InviteAcceptance } from '@/store/storeState';
@@ -102,24 +100,6 @@ it('shows whose family a code leads into, and joins it once', async () => {
   await settle();
   expect(showToast).toHaveBeenCalledExactlyOnceWith('Joined “The Kowalskis” as Anna');
   expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/(tabs)/family');
-});
-
-it('asks once more as whom he is in the family, whom the first answer did not reach', async () => {
-  previewFamilyInvite.mockResolvedValue({ ok: true, status: 200, data: { ...preview, alreadyMember: true } });
-  acceptFamilyInvite.mockResolvedValue({ ok: false, message: 'No connection' });
-  const attempt = { token: 'FAM-1', formerScopeId: 'solo:user_anna' };
-  await beginJoinAttempt(secureSessionStorage, attempt);
-  const page = await open('FAM-1');
-  await press('Open Family');
-  expect(useKalvioStore.getState().pendingInviteToken).toBe('FAM-1');
-
-  page.unmount();
-  await endJoinAttempt(secureSessionStorage);
-  await open('FAM-1');
-  await press('Open Family');
-  expect(acceptFamilyInvite.mock.calls).toEqual([['FAM-1']]);
-  expect(useKalvioStore.getState().pendingInviteToken).toBeNull();
-  expect(router.dismissTo.mock.calls).toEqual([['/(tabs)/family'], ['/(tabs)/family']]);
 });
 
 it('joins without changes that could not be sent only when the user gives them up', async () => {

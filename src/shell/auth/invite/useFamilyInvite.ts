@@ -4,13 +4,11 @@ import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { tCore } from '@/core/texts';
 import { kalvioApi } from '@/data/server/kalvioApi';
-import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { safeGoBack } from '@/platform/navigation';
-import { readJoinAttempt } from '@/store/family/joinAttempt';
-import { inBackground, settled } from '@/store/inBackground';
+import { inBackground } from '@/store/inBackground';
 import { accessTokenOf } from '@/store/storeHelpers';
-import { catchUpAfterWhile, sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
+import { catchUp, sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
 import { useIsShown } from '../useIsShown';
@@ -80,8 +78,8 @@ export function useFamilyInvite() {
   const sendAndJoinOnce = () => inBackground(() => run('accept', sendAndJoin));
 
   const askAndJoin = async () => {
-    // Right after signing in the family is still on its way, and with it what would stay behind.
-    await catchUpAfterWhile(store);
+    // What would stay behind may still be on its way here.
+    await catchUp(store);
     const left = findWhatStaysBehind(store());
     if (left.length > 0) setStaysBehind(left);
     else await sendAndJoin();
@@ -137,15 +135,8 @@ export function useFamilyInvite() {
 
     /** For whoever belongs to the family already. */
     openOwnFamily() {
-      const isUnanswered = () => readJoinAttempt(secureSessionStorage, token);
-      const open = async () => {
-        // Until the server has answered, nobody here knows as whom he joined.
-        if (await isUnanswered()) await settled(() => store().acceptFamilyInvite(token));
-        if (await isUnanswered()) putInviteAside(store());
-        else store().setPendingInviteToken(null);
-        openFamily();
-      };
-      inBackground(() => run('accept', open));
+      store().setPendingInviteToken(null);
+      openFamily();
     },
 
     goToFamily() {
