@@ -11,6 +11,7 @@ import {
   listenToWorker,
   listShownSlotIds,
   mayShowNotifications,
+  prepareSystemNotifications,
   readPressedActions,
   removePressedActions,
   showSystemNotification,
@@ -21,6 +22,8 @@ const OPENING_MS = 90_000;
 /** A page whose app does not run leaves alarms this long to one where it does: that shows them in the app too. */
 const OTHERS_FIRST_MS = 3000;
 const VIBRATION = [0, 260, 140, 260];
+/** The notification waits this long for the melody. Then it makes the sound itself. */
+const MELODY_BEGINS_MS = 1000;
 
 /**
  * The alarm module of a page. It rings while the page is open, and behaves like the phone's in all that the app
@@ -67,6 +70,7 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
         return { ...due, state: { ...due.state, alarms, plannedThroughMillis } };
       }),
     );
+    if (alarms.length > 0) void prepareSystemNotifications();
     return alarms.length;
   }
 
@@ -149,7 +153,7 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
     async setAppLocale(locale) {
       if (isPageLocale(locale)) await change(() => ({ locale }));
     },
-    previewSound: playMelody,
+    previewSound: (soundKey) => playMelody(soundKey),
     stopSoundPreview: async () => stopMelody(),
     // A page sees neither the sounds of its device nor its settings.
     pickSystemSound: async () => null,
@@ -186,7 +190,7 @@ async function announce(alarms: readonly PageAlarm[], locale: PageLocale): Promi
   if (alarms.some(({ vibrationEnabled }) => vibrationEnabled)) navigator.vibrate?.(VIBRATION);
   // Alarms of one minute share a melody.
   const loud = alarms.find(({ isSilent }) => !isSilent);
-  const isPlaying = loud !== undefined && (await playMelody(loud.sound));
+  const isPlaying = loud !== undefined && (await playMelody(loud.sound, MELODY_BEGINS_MS));
   const shown = await Promise.allSettled(
     alarms.map((alarm) => showSystemNotification(alarm, locale, alarm.isSilent || isPlaying)),
   );

@@ -26,18 +26,25 @@ export const MELODY_KEYS = [...FILES.keys()];
 
 let playing: HTMLAudioElement | undefined;
 
-/** Plays a melody once; a page has no sounds of the phone, so the first melody stands in for them. */
-export async function playMelody(soundKey: string): Promise<boolean> {
+/**
+ * Plays a melody once; a page has no sounds of the phone, so the first melody stands in for them. One that has not begun
+ * `withinMs` is given up: a tab that was never heard gets no sound while it lies in the background, and would begin when
+ * the user comes back to it.
+ */
+export async function playMelody(soundKey: string, withinMs?: number): Promise<boolean> {
   stopMelody();
   if (soundKey === 'SILENT') return false;
   const audio = new Audio(FILES.get(soundKey) ?? softChime);
   playing = audio;
+  const patience = withinMs === undefined ? undefined : setTimeout(() => audio.pause(), withinMs);
   try {
     await audio.play();
     return true;
   } catch {
     // Browsers keep a page silent until the user has touched it.
     return false;
+  } finally {
+    clearTimeout(patience);
   }
 }
 

@@ -12,6 +12,8 @@ function createBrowser() {
   const workerListeners = new Map<string, (event: object) => void>();
   const opened: string[] = [];
   let isPageOpen = true;
+  let isOnline = true;
+  let hasWorker = false;
 
   const caches = {
     has: async () => true,
@@ -38,7 +40,14 @@ function createBrowser() {
     },
     getNotifications: async () => [...shown],
   };
-  Object.assign(container, { register: async () => registration, getRegistration: async () => registration });
+  Object.assign(container, {
+    async register() {
+      if (!hasWorker && !isOnline) throw new TypeError('Failed to fetch the script');
+      hasWorker = true;
+      return registration;
+    },
+    getRegistration: async () => registration,
+  });
 
   const self = {
     addEventListener: (name: string, listener: (event: object) => void) =>
@@ -60,6 +69,9 @@ function createBrowser() {
     page,
     setPageOpen(isOpen: boolean) {
       isPageOpen = isOpen;
+    },
+    goOffline() {
+      isOnline = false;
     },
     /** Presses a button of the notification, or the notification itself. */
     async press(action: string): Promise<void> {
@@ -124,6 +136,30 @@ it('shows the alarm with buttons, and takes it away with the intake', async () =
   expect(browser.shown).toHaveLength(1);
   await module.dismissNotificationsForSlot?.('slot_a', null, null, null);
   expect(browser.shown).toHaveLength(0);
+});
+
+it('shows the first alarm without a network, in a tab that gets no sound before it is seen', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-10T23:50') });
+  vi.stubGlobal(
+    'Audio',
+    class {
+      private giveUp = () => {};
+      play() {
+        return new Promise<void>((_begins, reject) => {
+          this.giveUp = reject;
+        });
+      }
+      pause() {
+        this.giveUp();
+      }
+    },
+  );
+  const module = startBrowserAlarm(createStorage());
+  const due = { ...alarm, isSilent: false, sound: 'BELL', triggerAtMillis: Date.now() + 60_000 };
+  await module.scheduleAlarms?.(JSON.stringify([due]));
+  browser.goOffline();
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect(browser.shown).toMatchObject([{ title: 'Aspirin · 1 tab.', silent: false }]);
 });
 
 it('gives a pressed button to the app until it is acknowledged', async () => {

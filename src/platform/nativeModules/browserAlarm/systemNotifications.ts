@@ -29,6 +29,12 @@ export function mayShowNotifications(): boolean {
   return typeof Notification !== 'undefined' && Notification.permission === 'granted';
 }
 
+/** Fetches the worker before an alarm needs it: there may be no network by then. */
+export async function prepareSystemNotifications(): Promise<void> {
+  // An alarm tries again.
+  await findRegistration().catch(() => null);
+}
+
 /** Replaces an earlier notification of the same alarm. Answers whether it is shown. */
 export async function showSystemNotification(
   alarm: PageAlarm,
@@ -105,9 +111,11 @@ async function findRegistration(): Promise<ServiceWorkerRegistration | null> {
   const starting = registration.active ? null : (registration.installing ?? registration.waiting);
   if (starting) {
     await new Promise<void>((resolve) => {
-      starting.addEventListener('statechange', () => {
+      const look = () => {
         if (starting.state === 'activated' || starting.state === 'redundant') resolve();
-      });
+      };
+      starting.addEventListener('statechange', look);
+      look();
     });
   }
   return registration;
