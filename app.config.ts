@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadModuleSync } from '@expo/require-utils';
 import type { ExpoConfig } from 'expo/config';
-import { type ConfigPlugin, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
+import { AndroidConfig, type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
 
 // Expo turns only this file into JavaScript. The others of ours go through the same loader by hand.
 const { packaging, settings }: typeof import('./settings') = loadModuleSync(join(__dirname, 'settings.ts'));
@@ -135,17 +135,12 @@ const withExactAlarmsOnAndroid12: ConfigPlugin = (app) =>
   });
 
 /**
- * The package for updates has the screen wait for the app's code. A link that the phone hands over meanwhile would be
- * lost: one that is pressed after the phone has ended the app, but still lists it among the recent ones.
+ * The package for updates has the activity wait until it knows which code to run. A link that the phone hands over
+ * meanwhile is lost: one that is pressed after the phone has ended the app, but still lists it among the recent ones.
+ * Nothing needs that wait: React Native loads the code on a thread of its own, which waits for the package by itself.
  */
-const withLinksBeforeTheCode: ConfigPlugin = (app) =>
-  withGradleProperties(app, (gradle) => {
-    gradle.modResults.push({
-      type: 'property',
-      key: 'EX_UPDATES_ANDROID_DELAY_LOAD_APP',
-      value: 'false',
-    });
-    return gradle;
-  });
+const withLinksBeforeTheCode = AndroidConfig.BuildProperties.createBuildGradlePropsConfigPlugin<ExpoConfig>([
+  { propName: 'EX_UPDATES_ANDROID_DELAY_LOAD_APP', propValueGetter: () => 'false' },
+]);
 
 export default withLinksBeforeTheCode(withExactAlarmsOnAndroid12(config));

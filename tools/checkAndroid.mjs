@@ -1,4 +1,4 @@
-// Bundles the app for Android and generates its Android project, as the phone's build would, and reads its manifest.
+// Bundles the app for Android and generates its Android project, as the phone's build would, and checks its settings.
 import assert from 'node:assert/strict';
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, rmSync } from 'node:fs';
@@ -47,3 +47,7 @@ for (const [permission, attributes] of Object.entries(PERMISSIONS)) {
     [{ 'android:name': name, ...attributes }],
   );
 }
+
+// Or links that reach the app while it starts are lost.
+const gradleProperties = readFileSync(path.join(root, 'android/gradle.properties'), 'utf8');
+assert.match(gradleProperties, /^EX_UPDATES_ANDROID_DELAY_LOAD_APP=false$/m);
