@@ -12,7 +12,8 @@ type Choice = (alarm: ReminderAlarm) => boolean;
  *    with another one, which rings for all.
  * 2. Until the end of tomorrow too, for who opens the app a little later than today. The coming day gives no more for it
  *    than those that share their instant.
- * 3. After tomorrow no follow-up takes the place of a dose, so that a weekend without the app is no silent one.
+ * 3. After tomorrow neither takes the place of a dose, so that a weekend without the app is no silent one. What comes
+ *    after the doses alone have filled the tray stays: it rings for who clears the tray himself.
  */
 export function fitIntoPlaces(
   alarms: readonly ReminderAlarm[],
@@ -29,9 +30,10 @@ export function fitIntoPlaces(
     sharesInstant,
     (alarm) => isExtra(alarm) && alarm.triggerAtMillis >= inADay(),
   ]);
-  return leaveOut(untilTomorrow, Number.POSITIVE_INFINITY, placesUntilTomorrow, [
-    (alarm) => isExtra(alarm) && alarm.triggerAtMillis >= endOfTomorrow(),
-  ]);
+  const isLaterExtra: Choice = (alarm) => isExtra(alarm) && alarm.triggerAtMillis >= endOfTomorrow();
+  const firstWithoutPlace = untilTomorrow.filter((alarm) => !isLaterExtra(alarm))[placesUntilTomorrow];
+  const fullAt = firstWithoutPlace?.triggerAtMillis ?? Number.POSITIVE_INFINITY;
+  return leaveOut(untilTomorrow, fullAt + 1, placesUntilTomorrow, [isLaterExtra]);
 }
 
 export function inADay(): number {

@@ -98,9 +98,17 @@ it('who does not open the app is asked to before the first reminder is dropped',
   expect(droppedUntil('2025-03-07T07:00')).toEqual([]);
 });
 
-it('with three medicines thrice a day a weekend without the app is no silent one', async () => {
-  const { store, openApp, droppedUntil } = await openPhone(50);
-  for (const { id } of MEDICINES.slice(3)) await store.getState().setCourseStatus(id, 'COMPLETED');
+it.each([
+  ['a weekend', 50, 3, '2025-03-10T07:00'],
+  ['five days', 50, 2, '2025-03-12T07:00'],
+  ['five days', 25, 1, '2025-03-12T07:00'],
+])('no dose is silent in %s without the app, with a tray of %i and %i medicines', async (...params) => {
+  const [, mostShown, medicines, until] = params;
+  const { store, scheduled, openApp, droppedUntil } = await openPhone(mostShown);
+  for (const { id } of MEDICINES.slice(medicines)) await store.getState().setCourseStatus(id, 'COMPLETED');
   await openApp('2025-03-07T07:00');
-  expect(droppedUntil('2025-03-10T07:00')).toEqual([]);
+  // Who clears the tray himself is still reminded once more where that takes no place from a dose.
+  const followUps = scheduled.filter(({ identifier }) => identifier?.match('2025-03-13_.*_rep'));
+  expect(followUps).toHaveLength(medicines * 3);
+  expect(droppedUntil(until)).toEqual([]);
 });
