@@ -301,6 +301,8 @@ export interface NotificationAdapter {
     plannedThroughMillis?: number,
     /** Asked only where nothing reads the templates, so that the reminders end with the plan. */
     findFirstUnplanned?: () => ReminderAlarm | null,
+    /** The alarms due just before the plan begins whose intakes are still open. The phone may hold them back. */
+    findJustDue?: () => readonly ReminderAlarm[],
   ): Promise<number>;
   cancelAllAlarms(): Promise<void>;
   ackPendingIntakeAction(actionId: string): Promise<void>;

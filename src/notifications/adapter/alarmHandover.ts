@@ -18,7 +18,7 @@ export function createAlarmHandover(
   const plainReminders = createPlainReminders(device);
 
   return {
-    syncScheduledAlarms: (alarms, templates, plannedThroughMillis, findFirstUnplanned) =>
+    syncScheduledAlarms: (alarms, templates, plannedThroughMillis, findFirstUnplanned, findJustDue) =>
       queue.replaceable(async () => {
         if (alarmModule) {
           try {
@@ -29,7 +29,7 @@ export function createAlarmHandover(
             // Its earlier alarms may ring as well: rather a doubled reminder than a missing one.
           }
         }
-        return plainReminders.handOver(alarms, findFirstUnplanned?.() ?? null);
+        return plainReminders.handOver(alarms, findFirstUnplanned?.() ?? null, findJustDue?.() ?? []);
       }, 0),
     cancelAllAlarms: () =>
       queue.certain(async () => {

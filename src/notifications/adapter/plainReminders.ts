@@ -31,7 +31,7 @@ export function createPlainReminders(device: Device) {
     if (isDeclared) declaredChannels.set(channel.id, text);
   }
 
-  async function cancelAllBut(wanted: ReadonlyMap<string, unknown>, known: Iterable<string>): Promise<void> {
+  async function cancelAllBut(wanted: ReadonlySet<string>, known: Iterable<string>): Promise<void> {
     const scheduled = await attempt(() => notifications.getScheduled(), [...known]);
     const gone = scheduled.filter((identifier) => isOfPlan(identifier) && !wanted.has(identifier));
     await attemptAll(gone.map((identifier) => () => notifications.cancelScheduled(identifier)));
@@ -40,9 +40,14 @@ export function createPlainReminders(device: Device) {
   return {
     /**
      * Posts what is new or differs, the earliest first, and then cancels what is gone: the others ring, whenever the
-     * app is ended. A failure is reported after that.
+     * app is ended. A failure is reported after that. What was just due stays as it is: a phone that holds it back has yet
+     * to ring, and one that has shown it must not ring again.
      */
-    async handOver(alarms: readonly ReminderAlarm[], firstUnplanned: ReminderAlarm | null): Promise<number> {
+    async handOver(
+      alarms: readonly ReminderAlarm[],
+      firstUnplanned: ReminderAlarm | null,
+      justDue: readonly ReminderAlarm[],
+    ): Promise<number> {
       const { wanted, count } = await planNotifications(device, alarms, firstUnplanned);
       const before = posted;
       posted = new Map();
@@ -59,7 +64,7 @@ export function createPlainReminders(device: Device) {
           failures.push(error);
         }
       }
-      await cancelAllBut(wanted, before.keys());
+      await cancelAllBut(new Set([...wanted.keys(), ...justDue.map(identifierOf)]), before.keys());
       if (failures.length > 0) throw failures[0];
       return count;
     },

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays } from '@/core/dates';
 import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CareEvent } from '@/domain/records/care';
+import { createNotificationAdapter } from '@/notifications/notificationAdapter';
+import { createScriptedDevice } from '@/notifications/testing/scriptedDevice';
 import type { NotificationAdapter, ReminderAlarm } from '@/notifications/types';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { aSession } from '../testing/aSession';
@@ -128,4 +130,31 @@ it('leaves the phone its alarms where the family has no members', async () => {
   });
   await store.getState().ensureRollingSlotsAndAlarms();
   expect(syncScheduledAlarms).not.toHaveBeenCalled();
+});
+
+it('leaves a reminder that a dozing phone holds back, for as long as its dose is open', async () => {
+  const { device, scheduled, ring } = createScriptedDevice();
+  const medications = ['08:00', '08:05', '08:06'].map((time) =>
+    aCourse({ id: time, schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: [time] } }),
+  );
+  const { store } = await createTestStore(aSnapshot({ medications }), {
+    notifications: createNotificationAdapter(device),
+  });
+  const { ensureRollingSlotsAndAlarms, markSlotTaken, skipSlot, updateReminderSettings } = store.getState();
+  const waiting = () => scheduled.filter(({ atMs = 0 }) => atMs <= Date.now()).map(({ data }) => data.slotId);
+  const slotIds = ['0800', '0805', '0806'].map(
+    (time, index) => `slot_${medications[index].id}_${FIRST_DAY}_${time}`,
+  );
+
+  await ensureRollingSlotsAndAlarms();
+  await vi.waitFor(() => expect(scheduled.length).toBeGreaterThan(40));
+  vi.setSystemTime(new Date(`${FIRST_DAY}T08:00`));
+  ring();
+  vi.setSystemTime(new Date(`${FIRST_DAY}T08:07`));
+  expect(waiting()).toEqual(slotIds.slice(1));
+  await markSlotTaken(slotIds[0]);
+  await skipSlot(slotIds[1], 'OTHER');
+  await vi.waitFor(() => expect(waiting()).toEqual(slotIds.slice(2)));
+  await updateReminderSettings({ enabled: false });
+  await vi.waitFor(() => expect(waiting()).toEqual([]));
 });

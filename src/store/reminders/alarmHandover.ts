@@ -3,7 +3,11 @@ import type { ServerReminder } from '@/data/server/types';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { findFirstUnplannedAlarm } from '@/notifications/firstUnplannedAlarm';
 import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
-import { ANDROID_MAX_PENDING_WINDOW, computeReminderPlan } from '@/notifications/reminderPlan';
+import {
+  ANDROID_MAX_PENDING_WINDOW,
+  computeReminderAlarms,
+  computeReminderPlan,
+} from '@/notifications/reminderPlan';
 import type { ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
 import { inBackground } from '../inBackground';
 import type { StoreServices } from '../storeContext';
@@ -12,6 +16,11 @@ import type { StoreGet } from '../storeState';
 
 const MOST_SERVER_REMINDERS = 120;
 const SERVER_REMINDER_LIFE_MS = 7_200_000;
+/**
+ * Up to Android 11 a dozing phone lets an app ring once in nine minutes, and one whose app was not used for days once an
+ * hour. The reminders in between wait.
+ */
+const LONGEST_HELD_BACK_MS = 3_600_000;
 
 /**
  * Hands the reminders over after every change of the family: the alarms and templates to the phone, the
@@ -45,8 +54,20 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       plannedThroughMillis,
     });
     const findFirstUnplanned = () => findFirstUnplannedAlarm(planInput, plannedThroughMillis);
+    const findJustDue = () =>
+      computeReminderAlarms({
+        ...planInput,
+        nowMillis: planInput.nowMillis - LONGEST_HELD_BACK_MS,
+        horizonMs: LONGEST_HELD_BACK_MS,
+      });
     inBackground(() =>
-      notifications.syncScheduledAlarms(alarms, templates, plannedThroughMillis, findFirstUnplanned),
+      notifications.syncScheduledAlarms(
+        alarms,
+        templates,
+        plannedThroughMillis,
+        findFirstUnplanned,
+        findJustDue,
+      ),
     );
 
     const settled = findSettledReminders(snapshot, todayIso());
