@@ -36,7 +36,11 @@ export function careEventEntry(
 export function careEventTitle(title: string, memberName: string, { privacyTitleMode }: CalendarSettings) {
   return privacyTitleMode === 'MASKED'
     ? tCore('calendar.maskedCareTitle', { ns: 'platform' })
-    : `${title} · ${memberName}`;
+    : titleWithNames(title, memberName);
+}
+
+export function titleWithNames(record: string, member: string): string {
+  return `${record} · ${member}`;
 }
 
 export function intakeEntry({ slot, dateIso, timeHHmm }: UpcomingIntake, texts: EntryTexts): CalendarEntry {

@@ -4,7 +4,13 @@ import type { FamilyMember } from '@/domain/records/member';
 import type { CalendarSettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
-import { type CalendarEntry, careEventEntry, careEventTitle, intakeEntry } from './calendarEntry';
+import {
+  type CalendarEntry,
+  careEventEntry,
+  careEventTitle,
+  intakeEntry,
+  titleWithNames,
+} from './calendarEntry';
 import {
   listUpcomingCareEvents,
   listUpcomingIntakes,
@@ -12,12 +18,17 @@ import {
   type UpcomingIntake,
 } from './upcoming';
 
+export interface ScheduleEntry extends CalendarEntry {
+  /** What tells of the family, also where the event's own texts hide it. */
+  names: Record<'record' | 'member' | 'notes', string>;
+}
+
 /** Gives the family's coming care events and intakes as they stand in a calendar, the intakes in the order of their times. */
 export function listScheduleEntries(
   snapshot: AppSnapshot,
   settings: CalendarSettings,
   viewer: FamilyMember | null | undefined,
-): Record<'careEvents' | 'intakes', CalendarEntry[]> {
+): Record<'careEvents' | 'intakes', ScheduleEntry[]> {
   const today = todayIso();
   const seenBy = viewer ?? snapshot.members.find(({ isCurrentUser }) => isCurrentUser);
   return {
@@ -30,29 +41,33 @@ export function listScheduleEntries(
   };
 }
 
-function entryOfCareEvent({ event, member }: UpcomingCareEvent, settings: CalendarSettings): CalendarEntry {
+function entryOfCareEvent({ event, member }: UpcomingCareEvent, settings: CalendarSettings): ScheduleEntry {
   const memberName = member?.name ?? tCore('defaults.family');
-  return careEventEntry(event, {
+  const entry = careEventEntry(event, {
     title: careEventTitle(event.title, memberName, settings),
     notes:
       settings.privacyTitleMode === 'MASKED'
         ? tCore('calendar.maskedEventShort', { ns: 'platform' })
         : event.notes || tCore('calendar.careEventNotesDefault', { ns: 'platform' }),
   });
+  return { ...entry, names: { record: event.title, member: memberName, notes: event.notes ?? '' } };
 }
 
-function entryOfIntake(upcoming: UpcomingIntake, settings: CalendarSettings): CalendarEntry {
+function entryOfIntake(upcoming: UpcomingIntake, settings: CalendarSettings): ScheduleEntry {
   const { course, member, slot } = upcoming;
-  return intakeEntry(
+  const names = {
+    record: course.name,
+    member: member.name,
+    notes: `${course.name} (${resolveSlotDoseAmount(course, slot)})`,
+  };
+  const entry = intakeEntry(
     upcoming,
     settings.privacyTitleMode === 'MASKED'
       ? {
           title: tCore('calendar.maskedIntakeTitle', { ns: 'platform' }),
           notes: tCore('calendar.maskedIntakeNotes', { ns: 'platform' }),
         }
-      : {
-          title: `${course.name} · ${member.name}`,
-          notes: `${course.name} (${resolveSlotDoseAmount(course, slot)})`,
-        },
+      : { title: titleWithNames(names.record, names.member), notes: names.notes },
   );
+  return { ...entry, names };
 }

@@ -7,7 +7,7 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { calendar } from '@/platform/calendar';
 import type { DeviceCalendarEvent, NewDeviceCalendarEvent } from '@/platform/calendar/types';
 import { permissions } from '@/platform/permissions';
-import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { syncSnapshotToNativeCalendar } from './syncSnapshot';
 
 const TODAY = '2026-03-05';
@@ -121,14 +121,60 @@ it('lets what it wrote follow the family, and leaves the rest', async () => {
   expect([events[0]?.title, events[3]?.title]).toEqual(['Kalvio · Care event', 'Kalvio · Scheduled dose']);
 });
 
-it('moves a visit that the user has named and annotated there, and leaves what he wrote', async () => {
+const hidden = {};
+const renamed = { ...family, careEvents: [visit({ title: 'Orthodontist' })] };
+const memberRenamed = aSnapshot({ ...family, members: [aMember({ name: 'Mum' })] });
+const moved = { ...family, careEvents: [visit({ dateIso: addDays(TODAY, 3) })] };
+
+it.each<[string, object, string, object, AppSnapshot, string]>([
+  ['his own title', hidden, 'Dr. Lee', hidden, moved, 'Dr. Lee'],
+  ['his own title, like those of the app', open, 'Dr. Lee · room 4', open, moved, 'Dr. Lee · room 4'],
+  ['his own title, once names are hidden', open, 'Dr. Lee', hidden, family, 'Dr. Lee'],
+  ['half of the title without names', hidden, 'Kalvio · teeth', hidden, moved, 'Kalvio · teeth'],
+  ['what he added', open, '* · room 4', open, moved, 'Dentist · Anna · room 4'],
+  ['what he added, without the names', open, '*, room 4', hidden, family, 'Kalvio · Care event, room 4'],
+  ['what he added, with the names', hidden, '*, room 4', open, family, 'Dentist · Anna, room 4'],
+  ['nothing of a former title', open, '*', open, renamed, 'Orthodontist · Anna'],
+  ['nothing of a former title that is hidden', open, '*', hidden, renamed, 'Kalvio · Care event'],
+  ["nothing of a member's former name", open, '*', open, memberRenamed, 'Dentist · Mum'],
+])(
+  'of a visit that the user has changed there, keeps %s',
+  async (_, before, title, after, later, expected) => {
+    await sync(before);
+    const [event] = events;
+    const written = {
+      title: title.replace('*', event?.title ?? ''),
+      notes: `Bring the X-ray\n${event?.notes}`,
+    };
+    events = events.map((other) => (other === event ? { ...other, ...written } : other));
+    await sync(after, later);
+    expect(events[0]?.title).toBe(expected);
+    expect(events[0]?.notes).toMatch(/^Bring the X-ray\n.*\n\[kalvio-ref:care:visit\]$/);
+    expect(await sync(after, later)).toMatchObject({ created: 0, followed: 0 });
+    const [{ dateIso = '' } = {}] = later.careEvents;
+    expect(events[0]?.startMs).toBe(new Date(`${dateIso}T09:00`).getTime());
+  },
+);
+
+it("hides what the notes tell of a visit or a dose, also where the title is the user's own", async () => {
+  const noted = { ...family, careEvents: [visit({ notes: 'Biopsy' })] };
+  await sync(open, noted);
+  events = events.map((event) => ({ ...event, title: 'At ten' }));
+  await sync({}, noted);
+  expect(events.map(({ title, notes }) => `${title}: ${notes.split('\n')[0]}`)).toEqual([
+    'At ten: Kalvio event',
+    'At ten: Scheduled Kalvio dose',
+  ]);
+});
+
+it('says what the app says in its present language', async () => {
   await sync();
-  const own = { title: 'Dr. Lee', notes: `Bring the X-ray\n${events[0]?.notes}` };
-  events = events.map((event, index) => (index === 0 ? { ...event, ...own } : event));
-  const moved = { ...family, careEvents: [visit({ dateIso: addDays(TODAY, 3) })] };
-  expect(await sync({}, moved)).toMatchObject({ created: 0, followed: 1 });
-  expect(events[0]).toMatchObject({ ...own, startMs: new Date('2026-03-08T09:00').getTime() });
-  expect(await sync({}, moved)).toMatchObject({ created: 0, followed: 0 });
+  syncI18nLocale('ru');
+  await sync();
+  expect(events.map(({ title }) => title)).toEqual([
+    'Kalvio · Событие ухода',
+    'Kalvio · Приём по расписанию',
+  ]);
 });
 
 it('names nobody and sets no alarms, unless the family chose otherwise', async () => {

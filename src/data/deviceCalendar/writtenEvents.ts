@@ -5,13 +5,12 @@ import { readSlotId } from '@/domain/schedule/slots';
 import { calendar } from '@/platform/calendar';
 import type { DeviceCalendarEvent } from '@/platform/calendar/types';
 import { type CalendarEntry, deviceEventOf, readReferences, titleAtMinute } from './calendarEntry';
+import { followedTexts } from './followedTexts';
+import type { ScheduleEntry } from './scheduleEntries';
 
 /** Where the event of a visit is looked for that was put off, or brought forward. */
 const DAYS_LOOKED_BACK = 31;
 const DAYS_LOOKED_AHEAD = 366;
-
-/** Stands in each title that the app writes. One without it is the user's own. */
-const MARK_OF_TITLES = ' · ';
 
 /** Finds out what the calendar holds already. When it doesn't tell, nothing is known of it. */
 export async function readWrittenEvents(
@@ -33,14 +32,13 @@ export async function readWrittenEvents(
 /**
  * Lets the events in the calendar follow what has become of their records. Gives how many had to.
  *
- * 1. One whose record was moved or renamed is so as well. But what the user has named himself keeps its texts. Notes are
- *    only written anew with the title, which may hide a name now: the user may have added to them.
+ * 1. One whose record was moved or renamed is so as well, but for what the user has written into it.
  * 2. One whose record is no longer planned goes, unless its time has passed.
  * 3. One whose record is unknown here stays: another phone of the family may write into the same calendar.
  */
 export async function followRecords(
   written: readonly DeviceCalendarEvent[],
-  entries: readonly CalendarEntry[],
+  entries: readonly ScheduleEntry[],
   snapshot: AppSnapshot,
 ): Promise<number> {
   const entriesByReference = new Map(entries.map((entry) => [entry.reference, entry]));
@@ -50,14 +48,9 @@ export async function followRecords(
     if (!reference) continue;
     const entry = entriesByReference.get(reference);
     if (entry) {
-      const { title, notes, ...time } = deviceEventOf(entry);
-      const isNamedByUser = !event.title.includes(MARK_OF_TITLES);
-      if (titleAtMinute(event) === titleAtMinute({ ...entry, title: isNamedByUser ? event.title : title }))
-        continue;
-      await calendar.updateEvent(
-        event.id,
-        isNamedByUser || event.title === title ? time : { title, notes, ...time },
-      );
+      const changed = { ...deviceEventOf(entry), ...followedTexts(event, entry) };
+      if (changed.notes === event.notes && titleAtMinute(changed) === titleAtMinute(event)) continue;
+      await calendar.updateEvent(event.id, changed);
     } else {
       if (event.startMs < Date.now() || !isKnown(reference, snapshot)) continue;
       await calendar.deleteEvent(event.id);
