@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import { useLargeText } from '../layout/useLargeText';
 import { isSecondHalf } from '../presses/pressOnce';
 import { type ButtonVariant, buttonColors, buttonEdges, buttonShadow } from './buttonLook';
 import { DecorativeIcon } from './DecorativeIcon';
@@ -70,6 +71,8 @@ export function Button({
     lg: theme.componentSizes.buttonLg,
   }[size];
 
+  // Between large letters, or in a zoomed page, a line holds a word or two.
+  const wraps = useLargeText() ? label.includes(' ') : label.length > LONGEST_LINE;
   const labelStyle = [theme.typography.labelLg, styles.label, { color: look.content }];
 
   const motion = (pressed: boolean): ViewStyle => {
@@ -108,7 +111,7 @@ export function Button({
       ) : (
         icon && <DecorativeIcon {...iconProps} name={icon} />
       )}
-      {label.length > LONGEST_LINE ? (
+      {wraps ? (
         <Text style={labelStyle}>{label}</Text>
       ) : (
         <FittedText minimumScale={SMALLEST_LABEL} style={labelStyle}>

@@ -6,6 +6,7 @@ import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
 import { pressOnce } from '../presses/pressOnce';
 import { GlassBar } from './GlassBar';
+import { restOfRow } from './restOfRow';
 import { useLargeText } from './useLargeText';
 
 const SMALLEST_TITLE = 0.82;
@@ -66,9 +67,8 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
 }
 
 const styles = StyleSheet.create({
-  // In a zoomed page the actions go below the title, which they would leave no room.
   bar: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', width: '100%' },
-  start: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 150 },
+  start: { ...restOfRow(150), flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0 },
   title: { fontWeight: '600' },
 });

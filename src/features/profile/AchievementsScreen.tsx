@@ -100,5 +100,5 @@ export function AchievementsScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { width: '100%', maxWidth: WIDEST_CONTENT, alignSelf: 'center' },
-  line: { flexDirection: 'row', alignItems: 'center' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useTheme } from '@/design';
 
 interface CardTextsProps {
@@ -23,4 +24,4 @@ export function CardTexts({ title, subtitle, children }: CardTextsProps) {
   );
 }
 
-const styles = StyleSheet.create({ texts: { flex: 1, minWidth: 0, gap: 1 } });
+const styles = StyleSheet.create({ texts: { ...restOfRow(110), gap: 1 } });

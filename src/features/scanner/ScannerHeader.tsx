@@ -3,6 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, IconButton, SegmentedTabs, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -25,6 +27,7 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const { top } = useSafeAreaInsets();
+  const titleLines = useLargeText() ? 2 : 1;
   return (
     <GlassBar
       edge="top"
@@ -48,6 +51,7 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
           <FittedText
             role="heading"
             aria-level={1}
+            numberOfLines={titleLines}
             minimumScale={SMALLEST_TITLE}
             style={[typography.titleLg, styles.centred, { color: colors.onSurface }]}
           >
@@ -85,10 +89,10 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
 
 const styles = StyleSheet.create({
   row: { width: '100%', maxWidth: WIDEST_COLUMN, alignSelf: 'center' },
-  line: { flexDirection: 'row', alignItems: 'center' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // Equal on both sides, so that the title stands in the middle.
   side: { width: 52 },
   end: { alignItems: 'flex-end' },
-  titles: { flex: 1, minWidth: 0 },
+  titles: restOfRow(110),
   centred: { textAlign: 'center' },
 });

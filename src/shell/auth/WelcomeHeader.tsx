@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/components/controls/Button';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { getLocaleMeta } from '@/core/languages';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { KalvioIcon } from '@/design/icons/KalvioIcon';
@@ -45,6 +46,6 @@ export function WelcomeHeader() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  name: { flex: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  name: restOfRow(80),
 });

@@ -174,7 +174,7 @@ function introductionOf(
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center' },
   column: { width: '100%', maxWidth: 440 },
-  topRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  topRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
   segments: { flexDirection: 'row' },
   segment: { flex: 1, height: 6 },
   tile: { width: 64, height: 64, alignItems: 'center', justifyContent: 'center' },

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { ProgressBar } from '@/components/controls/ProgressBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { GlassSurface } from '@/design/GlassSurface';
 import { useTheme } from '@/design/theme';
@@ -58,7 +59,7 @@ export function ReadinessHero({ readiness, resetAfterUpdate }: ReadinessHeroProp
 }
 
 const styles = StyleSheet.create({
-  introduction: { flexDirection: 'row', alignItems: 'flex-start' },
-  texts: { flex: 1, minWidth: 0 },
+  introduction: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
+  texts: restOfRow(150),
   figures: { flexDirection: 'row', alignItems: 'center' },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, useBreakpoint, useTheme } from '@/design';
@@ -35,7 +36,8 @@ export function WizardTopBar({
   const { isCompact, width } = useBreakpoint();
   const { t } = useAppTranslation('cabinet');
   const insets = useSafeAreaInsets();
-  const side = useLargeText() || width < WIDTH_FOR_EQUAL_SIDES ? undefined : styles.side;
+  const largeText = useLargeText();
+  const side = largeText || width < WIDTH_FOR_EQUAL_SIDES ? undefined : styles.side;
   return (
     <GlassBar edge="top" style={{ paddingTop: insets.top }}>
       <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>
@@ -52,6 +54,7 @@ export function WizardTopBar({
             {t('wizard.title')}
           </Text>
           <FittedText
+            numberOfLines={largeText ? 2 : 1}
             minimumScale={SMALLEST_PROGRESS}
             testID="wizard-progress"
             style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
@@ -81,11 +84,11 @@ export function WizardTopBar({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: 56 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', minHeight: 56 },
   // Equal sides keep the title in the middle.
   side: { width: 96, alignItems: 'flex-start' },
   end: { alignItems: 'flex-end' },
-  titles: { flex: 1, minWidth: 0, alignItems: 'center' },
+  titles: { ...restOfRow(110), alignItems: 'center' },
   draft: { paddingHorizontal: 8 },
   waiting: { opacity: 0.5 },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionBar } from '@/components/layout/ActionBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 
@@ -34,6 +35,6 @@ export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
 
 const styles = StyleSheet.create({
   bar: { alignItems: 'center' },
-  buttons: { flexDirection: 'row', width: '100%', maxWidth: WIDEST_CONTENT },
-  rest: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap-reverse', width: '100%', maxWidth: WIDEST_CONTENT },
+  rest: restOfRow(140),
 });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { formatFullDateLocalized } from '@/core/dates';
 import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -147,8 +148,8 @@ function CameraButton({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  top: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  texts: { ...restOfRow(130), gap: 2 },
   name: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', rowGap: 2 },
   shrinking: { flexShrink: 1, minWidth: 0 },
   facts: { borderTopWidth: 1, paddingTop: 16 },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, useTheme } from '@/design';
 import { getRoleLabel } from '@/domain/records/labels';
@@ -56,7 +57,7 @@ export function HeroCard({ view, familyName, icon }: HeroCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  texts: { ...restOfRow(150), gap: 2 },
   badges: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 6 },
 });

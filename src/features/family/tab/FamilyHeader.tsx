@@ -2,6 +2,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, useTheme } from '@/design';
@@ -81,7 +82,6 @@ export function FamilyHeader({ icon, familyName, memberCount, petCount, isWide }
 }
 
 const styles = StyleSheet.create({
-  // In a zoomed page the buttons go below the name, which they would leave no room.
   header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', width: '100%' },
-  titles: { flex: 1, minWidth: 100 },
+  titles: restOfRow(100),
 });

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FittedText } from '@/components/controls/FittedText';
 import { PressArea } from '@/components/controls/PressArea';
 import { GlassBar } from '@/components/layout/GlassBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, useTheme } from '@/design';
 import { openScreen } from '@/shell/navigation/openScreen';
@@ -51,7 +52,7 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', width: '100%' },
-  title: { flex: 1, minWidth: 0 },
+  header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', width: '100%' },
+  title: restOfRow(120),
   sync: { justifyContent: 'center', flexShrink: 0 },
 });

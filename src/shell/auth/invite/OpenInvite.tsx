@@ -5,6 +5,7 @@ import { TextInputField } from '@/components/controls/TextInputField';
 import { Banner } from '@/components/layout/Banner';
 import { Card } from '@/components/layout/Card';
 import { ConfirmDialog } from '@/components/layout/ConfirmDialog';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { buildSettings } from '@/core/appConfig';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -97,7 +98,7 @@ function FamilyCard({ invite, groupName }: { invite: FamilyInvite; groupName: st
   const { t } = useAppTranslation('auth');
   const inviter = invite.preview?.organizerName;
   return (
-    <Card tone="glass" style={[styles.line, { gap: spacing.md }]}>
+    <Card tone="glass" style={[styles.line, styles.wrapping, { gap: spacing.md }]}>
       <DecorativeIcon name="fam-group" size={44} color={colors.primary} />
       <View style={[styles.texts, { gap: spacing.xs }]}>
         <Text style={[typography.labelMd, { color: colors.primary }]}>{t('invite.eyebrow')}</Text>
@@ -158,7 +159,8 @@ function RoleCard({ invite: { preview, token } }: { invite: FamilyInvite }) {
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0 },
+  wrapping: { flexWrap: 'wrap' },
+  texts: restOfRow(150),
   groupName: { flexShrink: 1 },
   // A long code goes below the role.
   roleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },

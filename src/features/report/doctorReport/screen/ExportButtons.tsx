@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionBar } from '@/components/layout/ActionBar';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, useTheme } from '@/design';
 
@@ -65,6 +66,6 @@ export function ExportBar({ onExportPdf, onExportCsv, onShareText }: ExportButto
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row' },
-  rest: { flex: 1 },
+  line: { flexDirection: 'row', flexWrap: 'wrap' },
+  rest: restOfRow(100),
 });
