@@ -38,6 +38,11 @@ export function isFamilyToCome({ authMode, lastSyncedMs }: Pick<StoreData, 'auth
   return authMode === 'authenticated' && lastSyncedMs === null;
 }
 
+/** Before its first pass a new device has nothing that could be called synchronised. */
+export function shownSyncStatus(state: Pick<StoreData, 'authMode' | 'lastSyncedMs' | 'syncStatus'>) {
+  return state.syncStatus === 'idle' && isFamilyToCome(state) ? 'syncing' : state.syncStatus;
+}
+
 /** What is known of the signed-in user: the server's profile comes before the session. */
 export function identityOf({ me, session }: Pick<StoreData, 'me' | 'session'>): MemberIdentity | undefined {
   if (!me && !session) return undefined;

@@ -5,7 +5,8 @@ import { useKeyboardHeight } from '@/components/forms/useKeyboardHeight';
 import { useWindowHeight } from '@/components/forms/useWindowHeight';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, EmptyState, useBreakpoint, useTheme } from '@/design';
+import { Button, useBreakpoint, useTheme } from '@/design';
+import { FamilyEmptyState } from '@/shell/sync/FamilyEmptyState';
 import { CabinetHeader } from './list/CabinetHeader';
 import { type CabinetListFilter, listMedicines } from './list/listMedicines';
 import { MedicineRow } from './list/MedicineRow';
@@ -78,7 +79,7 @@ export function CabinetScreen() {
               />
             ))}
             {shown.length === 0 && (
-              <EmptyState
+              <FamilyEmptyState
                 icon="nav-medications"
                 title={t(search === '' ? 'list.empty.emptyTitle' : 'list.empty.searchTitle')}
                 description={t(mayAdd ? 'list.empty.canEditDescription' : 'list.empty.readOnlyDescription')}

@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState, IconButton, SettingsGroupLabel, useTheme } from '@/design';
+import { IconButton, SettingsGroupLabel, useTheme } from '@/design';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { share } from '@/platform/share';
 import { useSaving } from '@/shell/saving/useSaving';
+import { FamilyEmptyState } from '@/shell/sync/FamilyEmptyState';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CabinetPage } from './CabinetPage';
 import { AddItemSheet } from './shopping/AddItemSheet';
@@ -88,7 +89,7 @@ export function ShoppingListScreen() {
       }
     >
       {items.length === 0 && (
-        <EmptyState
+        <FamilyEmptyState
           icon="sys-shopping"
           title={t('shopping.empty.title')}
           description={t('shopping.empty.description')}

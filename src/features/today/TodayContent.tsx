@@ -2,7 +2,6 @@ import { type ReactNode, useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint } from '@/design';
-import { isFamilyToCome } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { resolvePermissionIssue, startUpdate } from './bannerActions';
 import { DesktopSlotInspector } from './panels/DesktopSlotInspector';
@@ -69,7 +68,6 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const cabinetMedicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
   const familySettings = useKalvioStore((state) => state.snapshot.familySettings);
   const lastTakenAnimation = useKalvioStore((state) => state.lastTakenAnimation);
-  const isToCome = useKalvioStore(isFamilyToCome);
   const [chosenSlotId, setChosenSlotId] = useState<string | null>(null);
 
   const { medications, medsById, membersById, members, currentUser, memberNameDisplayMode } = family;
@@ -103,7 +101,6 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
       {...records}
       {...handlers}
       {...dayHandlers}
-      isToCome={isToCome}
       daySlots={day.daySlots}
       dayKey={`${day.selectedDateIso} ${family.todayQuickFilter}`}
       grouped={day.grouped}

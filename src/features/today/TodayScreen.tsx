@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint, useTheme } from '@/design';
-import { isFamilyToCome } from '@/store/storeHelpers';
+import { shownSyncStatus } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { AddButton } from './AddButton';
 import { TodayFocusBar } from './focus/TodayFocusBar';
@@ -44,9 +44,7 @@ export function TodayScreen() {
   const insets = useSafeAreaInsets();
   const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
   const authMode = useKalvioStore((state) => state.authMode);
-  const syncStatus = useKalvioStore((state) =>
-    state.syncStatus === 'idle' && isFamilyToCome(state) ? 'syncing' : state.syncStatus,
-  );
+  const syncStatus = useKalvioStore(shownSyncStatus);
   const outboxCount = useKalvioStore((state) => state.outbox.length);
   const ensureSlotsForDate = useKalvioStore((state) => state.ensureSlotsForDate);
   const setSelectedDate = useKalvioStore((state) => state.setSelectedDate);

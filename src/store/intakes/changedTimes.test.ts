@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import type { Course } from '@/domain/records/course';
 import { aCourse, aMedicine, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { createTestStore } from '../testing/createTestStore';
@@ -71,6 +72,30 @@ describe('a dose that was taken before its time was changed', () => {
     expect(askedFor()).toEqual(['19:00']);
     expect(state().snapshot.cabinetMedicines[0].remainingUnits).toBe(30);
   });
+});
+
+it.each<[when: string, now: string, time: string, open: string[]]>([
+  ['the same evening', '03-03T22:10', '22:00', ['04 08:00', '04 22:00']],
+  ['the same evening, with its time', '03-03T22:10', '21:00', ['04 08:00', '04 21:00']],
+  ['in the morning', '03-04T07:10', '22:00', ['04 08:00', '04 22:00']],
+  ['in the morning, with its time', '03-04T07:10', '21:00', ['04 08:00', '04 21:00']],
+  [
+    'to a time that evening that is still to come, which it gives way to',
+    '03-03T22:10',
+    '23:00',
+    ['03 23:00', '04 23:00'],
+  ],
+])('a dose put off until the morning outlives an edit of its course %s', async (_, now, time, open) => {
+  const { store } = await createTestStore(aSnapshot({ medications: [at(['22:00'])] }));
+  const state = () => store.getState();
+  await state().ensureRollingSlotsAndAlarms();
+  vi.setSystemTime(new Date('2025-03-03T22:05'));
+  await state().rescheduleSlot(aSlot({ scheduledTimeIso: '22:00' }).id, '08:00', '2025-03-04');
+  vi.setSystemTime(new Date(`2025-${now}`));
+  await state().updateCourse({ ...at([time], state().snapshot.medications[0]), mealRelation: 'AFTER_MEAL' });
+  await state().ensureRollingSlotsAndAlarms();
+  const moments = state().snapshot.intakeSlots.map((slot) => `${slotDate(slot).slice(-2)} ${slotTime(slot)}`);
+  expect(moments.filter((moment) => moment < '05').sort()).toEqual(open);
 });
 
 it.each([

@@ -64,6 +64,16 @@ describe('the days of an absence', () => {
     expect(past.map(({ dateIso }) => dateIso)).toEqual([day(9), day(10), day(11)]);
   });
 
+  it('are those of a pause no longer than the coming week, too', async () => {
+    const { test } = await openAfter(0);
+    const resumesOn = { autoResumeDateIso: day(2) };
+    await test.store.getState().setCourseStatus('course_paracetamol', 'PAUSED', resumesOn);
+    daysLater(4);
+    const { snapshot } = (await test.restart()).getState();
+    const past = snapshot.intakeSlots.filter(({ dateIso }) => dateIso < todayIso());
+    expect(past.map(({ dateIso }) => dateIso)).toEqual([day(2), day(3)]);
+  });
+
   it('are no forgotten doses where an old backup was restored', async () => {
     const { test } = await openAfter(0);
     const backup = test.store.getState().exportLocalJson();

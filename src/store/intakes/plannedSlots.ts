@@ -88,8 +88,9 @@ export function withoutPresent(
 /**
  * Gives the open slots of an edited course on the dates, in the place of those that the edit has `removed`.
  *
- * A time that was open before stays asked for. Where a taken intake would stand in for it, it bears the time of
- * the edit, by which the other devices see that it was kept knowingly.
+ * 1. A time that was open before stays asked for. Where a taken intake would stand in for it, it bears the time of
+ *    the edit, by which the other devices see that it was kept knowingly.
+ * 2. What was put off stays so, also under a new time that has passed: nobody would be reminded of that.
  */
 export function planAfterEdit(
   course: Course,
@@ -100,19 +101,30 @@ export function planAfterEdit(
   const planned = planSlots(course, dates, now, kept);
   const keptMoments = new Set(kept.map(plannedMomentOf));
   const openMoments = new Set(removed.map(plannedMomentOf).filter((moment) => !keptMoments.has(moment)));
-  const putOff = new Map(
-    removed.filter(({ status }) => status === 'SNOOZED').map((slot) => [plannedMomentOf(slot), slot]),
-  );
-  const replanned = planned
-    .filter((slot) => openMoments.has(plannedMomentOf(slot)))
-    .map((slot) => putOff.get(plannedMomentOf(slot)) ?? slot);
+  const replanned = planned.filter((slot) => openMoments.has(plannedMomentOf(slot)));
   const mistakable = new Set(
     findStandIns(planned, [...kept, ...replanned], course).map((standIn) => standIn.planned),
   );
   const stillOpen = replanned.map((slot) =>
     mistakable.has(slot) ? { ...slot, updatedAtEpochMs: Date.now() } : slot,
   );
-  return [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)].sort((a, b) =>
+  const open = [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)].sort((a, b) =>
     compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
   );
+  const passed = `${now.today} ${now.time}`;
+  for (const slot of removed.filter(({ status }) => status === 'SNOOZED')) {
+    const moment = plannedMomentOf(slot);
+    const isSuccessor = (other: IntakeSlot) =>
+      other.dateIso === slot.dateIso &&
+      plannedMomentOf(other) <= passed &&
+      !openMoments.has(plannedMomentOf(other));
+    const same = open.findIndex((other) => plannedMomentOf(other) === moment);
+    const index = same >= 0 ? same : open.findLastIndex(isSuccessor);
+    if (index >= 0) open[index] = { ...slot, ...open[index], ...putOffAs(slot) };
+  }
+  return open;
+}
+
+function putOffAs({ oneTimeOverrideDateIso, oneTimeOverrideTimeIso }: IntakeSlot) {
+  return { status: 'SNOOZED', oneTimeOverrideDateIso, oneTimeOverrideTimeIso } as const;
 }

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState, SettingsGroupLabel, useTheme } from '@/design';
+import { SettingsGroupLabel, useTheme } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { FamilyEmptyState } from '@/shell/sync/FamilyEmptyState';
 import { type FamilyView, groupMembers } from './familyView';
 import { MemberRow } from './MemberRow';
 
@@ -37,7 +38,7 @@ export function MembersColumn({ family, selectedId, onPressMember, sharedAccess 
         {pets.length > 0 ? (
           pets.map(row)
         ) : (
-          <EmptyState
+          <FamilyEmptyState
             icon="fam-pet"
             title={t('tab.emptyPets.title')}
             description={t('tab.emptyPets.description')}

@@ -7,6 +7,7 @@ import { restOfRow } from '@/components/layout/restOfRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, useTheme } from '@/design';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { shownSyncStatus } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { syncLook } from './profileStates';
 
@@ -17,7 +18,7 @@ export function ProfileHeader({ isSignedIn }: { isSignedIn: boolean }) {
   const { colors, componentSizes, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('profile');
   const insets = useSafeAreaInsets();
-  const syncStatus = useKalvioStore((state) => state.syncStatus);
+  const syncStatus = useKalvioStore(shownSyncStatus);
   const { label, tone, icon } = syncLook(isSignedIn, syncStatus);
   return (
     <GlassBar

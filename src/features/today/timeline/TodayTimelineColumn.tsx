@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState } from '@/design';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import type { CoursesById } from '@/domain/intakes/dayProgress';
 import { evaluatePrnAvailability } from '@/domain/intakes/prn';
@@ -10,6 +9,7 @@ import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
+import { FamilyEmptyState } from '@/shell/sync/FamilyEmptyState';
 import type { TakenAnimation } from '@/store/storeState';
 import type { DaySections, IntakeHandlers, MembersById } from '../todayTypes';
 import { CareEventCard } from './CareEventCard';
@@ -21,8 +21,6 @@ import { TimelineSlotCard } from './TimelineSlotCard';
 import { useGradualCount } from './useGradualCount';
 
 export interface TodayTimelineColumnProps extends Omit<IntakeHandlers, 'onOpenDetails'> {
-  /** The family is still on its way: that nothing is there says nothing yet. */
-  isToCome?: boolean;
   daySlots: readonly IntakeSlot[];
   /** Changes with the day and with whose day it is. */
   dayKey: string;
@@ -58,9 +56,8 @@ export function TodayTimelineColumn(props: TodayTimelineColumnProps) {
   const { t } = useAppTranslation('today');
   const drawnCount = useGradualCount(daySlots.length, dayKey);
   if (daySlots.length + prnCourses.length + dayCareEvents.length === 0) {
-    if (props.isToCome) return <EmptyState icon="sys-sync" title={t('header.sync.syncing')} />;
     return (
-      <EmptyState
+      <FamilyEmptyState
         icon="nav-home"
         title={t('timeline.empty.title')}
         description={t('timeline.empty.description')}
