@@ -11,7 +11,7 @@ import {
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
 import { useLargeText } from '../layout/useLargeText';
-import { isSecondHalf } from '../presses/pressOnce';
+import { once } from '../presses/pressOnce';
 import { type ButtonVariant, buttonColors, buttonEdges, buttonShadow } from './buttonLook';
 import { DecorativeIcon } from './DecorativeIcon';
 import { FittedText } from './FittedText';
@@ -26,6 +26,8 @@ export interface ButtonProps {
   label: string;
   /** A double press calls it once, and not at all where its first half fell on something else. */
   onPress: (event: GestureResponderEvent) => void;
+  /** For a stepper: each press counts, however fast. */
+  repeatable?: boolean;
   variant?: ButtonVariant;
   icon?: string;
   trailingIcon?: string;
@@ -43,6 +45,7 @@ export interface ButtonProps {
 export function Button({
   label,
   onPress,
+  repeatable = false,
   variant = 'primary',
   icon,
   trailingIcon,
@@ -91,7 +94,7 @@ export function Button({
       aria-busy={loading}
       aria-disabled={inactive}
       disabled={inactive}
-      onPress={(event) => isSecondHalf() || onPress(event)}
+      onPress={repeatable ? onPress : once(onPress)}
       testID={testID}
       style={({ pressed }) => [
         styles.button,

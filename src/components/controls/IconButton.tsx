@@ -2,6 +2,7 @@ import { type GestureResponderEvent, Pressable, StyleSheet, type ViewStyle } fro
 import type { Palette } from '@/design/palettes';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringBorder, useFocusRing } from '@/design/useFocusRing';
+import { once } from '../presses/pressOnce';
 import { DecorativeIcon } from './DecorativeIcon';
 
 const ICON_SIZE = 22;
@@ -10,7 +11,10 @@ type IconButtonVariant = 'ghost' | 'primary' | 'tonal';
 
 export interface IconButtonProps {
   icon: string;
+  /** A double press calls it once, and not at all where its first half fell on something else. */
   onPress: (event: GestureResponderEvent) => void;
+  /** For leafing: each press counts, however fast. */
+  repeatable?: boolean;
   accessibilityLabel: string;
   variant?: IconButtonVariant;
   active?: boolean;
@@ -32,6 +36,7 @@ function iconColorOf(variant: IconButtonVariant, active: boolean, colors: Palett
 export function IconButton({
   icon,
   onPress,
+  repeatable = false,
   accessibilityLabel,
   variant = 'ghost',
   active = false,
@@ -59,7 +64,7 @@ export function IconButton({
       role="button"
       aria-label={accessibilityLabel}
       disabled={disabled}
-      onPress={onPress}
+      onPress={repeatable ? onPress : once(onPress)}
       testID={testID}
       style={({ pressed }) => [
         styles.button,

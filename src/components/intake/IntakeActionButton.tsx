@@ -6,6 +6,7 @@ import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing'
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { FittedText } from '../controls/FittedText';
 import { TouchReach } from '../layout/TouchReach';
+import { once } from '../presses/pressOnce';
 import { type IntakeActionKind, type IntakeActionSurface, intakeActionColors } from './intakeActionLook';
 
 const REACH = { top: 5, bottom: 5, left: 2, right: 2 };
@@ -79,7 +80,7 @@ export function IntakeActionButton({
       aria-label={`${accessibilityLabel ?? text}, ${about}`}
       disabled={disabled}
       hitSlop={REACH}
-      onPress={() => onPress?.()}
+      onPress={once(() => onPress?.())}
       testID={testID}
       style={({ pressed }) => [
         styles.button,

@@ -1,5 +1,4 @@
-import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { Modal } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { useJustChanged } from '../presses/useJustChanged';
 import type { ModalLayerProps } from './modalLayerProps';
@@ -7,6 +6,7 @@ import type { ModalLayerProps } from './modalLayerProps';
 /** A transparent layer above everything else, on which a sheet or a dialog is drawn. */
 export function ModalLayer({ visible, label, onRequestClose, coversStatusBar, children }: ModalLayerProps) {
   const { reduceMotion } = useTheme().theme;
+  const justChanged = useJustChanged(String(visible));
   return (
     <Modal
       visible={visible}
@@ -16,19 +16,11 @@ export function ModalLayer({ visible, label, onRequestClose, coversStatusBar, ch
       animationType={reduceMotion ? 'none' : 'fade'}
       onRequestClose={onRequestClose}
       aria-label={label}
+      // The rest of the press that opened it chooses nothing in it. A screen reader presses without a touch, and may.
+      // On a view of our own, which Android drops while it does nothing, all content would be attached anew after this.
+      style={{ pointerEvents: justChanged ? 'none' : 'auto' }}
     >
-      <DeafAtFirst>{children}</DeafAtFirst>
+      {children}
     </Modal>
   );
 }
-
-/**
- * The rest of the press that opened the layer chooses nothing in it. `pressOnce` cannot tell: a window of its own may
- * count places from below the status bar.
- */
-function DeafAtFirst({ children }: { children: ReactNode }) {
-  const justOpened = useJustChanged('open');
-  return <View style={[styles.whole, { pointerEvents: justOpened ? 'none' : 'auto' }]}>{children}</View>;
-}
-
-const styles = StyleSheet.create({ whole: { flex: 1 } });

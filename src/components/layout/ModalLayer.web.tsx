@@ -13,7 +13,6 @@ import { createPortal } from 'react-dom';
 import { useTheme } from '@/design/theme';
 import { onBrowserBack } from '@/platform/browserBack';
 import { returnFocus } from './dialogFocus';
-import { dropRestOfPress } from './dropRestOfPress';
 import type { ModalLayerProps } from './modalLayerProps';
 
 const FADE_MS = 160;
@@ -72,7 +71,6 @@ function DialogLayer({ open, label, onRequestClose, onGone, children }: DialogLa
     const stopListening = onBrowserBack(node, () => requestClose());
     return () => {
       stopListening();
-      dropRestOfPress();
       hide(node);
       returnFocus(node, opener.current);
     };

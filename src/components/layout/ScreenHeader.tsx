@@ -4,7 +4,6 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useBreakpoint, useTheme } from '@/design/theme';
 import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
-import { pressOnce } from '../presses/pressOnce';
 import { GlassBar } from './GlassBar';
 import { restOfRow } from './restOfRow';
 import { useLargeText } from './useLargeText';
@@ -43,7 +42,7 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
             icon="sys-back"
             accessibilityLabel={t('common.back')}
             // The screen below has its own button at this very place.
-            onPress={() => pressOnce(onBack)}
+            onPress={() => onBack()}
           />
         )}
         <View style={styles.texts}>

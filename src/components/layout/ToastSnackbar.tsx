@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
+import { once } from '../presses/pressOnce';
 import { useLargeText } from './useLargeText';
 
 const SIDE_SPACE = 16;
@@ -62,7 +63,8 @@ function Action({ label, onPress }: { label: string; onPress: () => void }) {
     <Pressable
       {...focusHandlers}
       role="button"
-      onPress={() => onPress()}
+      // It appears while the finger may still be busy below it.
+      onPress={once(() => onPress())}
       style={({ pressed }) => [
         styles.action,
         { borderRadius: radius.xs },

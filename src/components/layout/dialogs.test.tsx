@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -6,6 +6,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { PhoneWindow } from '@/design/testing/PhoneWindow';
 import { Button } from '../controls/Button';
 import { TextInputField } from '../controls/TextInputField';
+import { useWatchedPresses } from '../presses/useWatchedPresses';
 import { BottomSheet } from './BottomSheet';
 import { ConfirmDialog } from './ConfirmDialog';
 
@@ -65,12 +66,13 @@ describe('BottomSheet', () => {
   });
 
   it('keeps the second half of a double press from what lies beneath', () => {
+    renderHook(useWatchedPresses);
     render(<ScreenWithSheet onClose={() => {}} />);
     const { opener } = openSheet();
     fireEvent.click(screen.getByRole('button', { name: 'Close' }), { detail: 1 });
     fireEvent.click(opener, { detail: 2 });
     expect(screen.queryByRole('dialog')).toBeNull();
-    fireEvent.click(opener, { detail: 1 });
+    fireEvent.click(opener, { detail: 1, clientX: 100 });
     expect(screen.getByRole('dialog', { name: 'Members' })).toBeTruthy();
   });
 

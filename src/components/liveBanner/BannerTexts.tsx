@@ -8,6 +8,7 @@ import { MarqueeText } from '../controls/MarqueeText';
 import { MedicationFormTile } from '../intake/MedicationFormTile';
 import { restOfRow } from '../layout/restOfRow';
 import { TouchReach } from '../layout/TouchReach';
+import { once } from '../presses/pressOnce';
 import { bannerFocusRing } from './RaisedButton';
 
 const CLOSE_REACH = { top: 6, right: 6, bottom: 6, left: 6 };
@@ -47,7 +48,8 @@ function CloseButton({ onPress }: { onPress: () => void }) {
       aria-label={t('common.close')}
       testID="live-banner-close-btn"
       hitSlop={CLOSE_REACH}
-      onPress={onPress}
+      // The next intake's banner has its own at this very place.
+      onPress={once(onPress)}
       style={({ pressed }) => [
         styles.close,
         pressed && styles.closePressed,

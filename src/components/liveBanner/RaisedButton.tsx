@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { FOCUS_RING_WIDTH, noBrowserRing, useFocusRing } from '@/design/useFocusRing';
+import { once } from '../presses/pressOnce';
 
 /** The palette's ring would not stand out on the saturated card. */
 export const bannerFocusRing: ViewStyle = {
@@ -50,7 +51,7 @@ export function RaisedButton({
       aria-label={accessibilityLabel}
       aria-expanded={expanded}
       testID={testID}
-      onPress={onPress}
+      onPress={once(onPress)}
       style={({ pressed }) => [
         style,
         { borderBottomWidth: edge },

@@ -47,51 +47,31 @@ it.each<[string, Array<[at: number, x: number | null, isRest?: boolean]>, boolea
   ],
 ])('%s', (_case, presses, expected) => {
   const guard = createPressGuard();
-  const accepted = presses.map(([at, x, isRest]) => {
+  const counted = presses.map(([at, x, isRest]) => {
     guard.noteStart({ at, isRest, ...(x !== null && { place: { x, y: 0 } }) });
-    return guard.accepts();
+    return !guard.isHandlingRest();
   });
-  expect(accepted).toEqual(expected);
+  expect(counted).toEqual(expected);
 });
 
-it('goes by the clock where it did not see a press begin', () => {
-  let now = 0;
-  const guard = createPressGuard(() => now);
-  const accepted = [0, 200, 900].map((at) => {
-    now = at;
-    return guard.accepts();
-  });
-  expect(accepted).toEqual([true, false, true]);
-});
+const place = { x: 0, y: 0 };
 
-it('knows the rest of a press on something that it does not guard', () => {
+it('takes what comes without a press for no rest: a screen reader, or what a double press has started', () => {
   const guard = createPressGuard();
-  const place = { x: 0, y: 0 };
-  guard.noteStart({ at: 0, place });
-  guard.noteStart({ at: 150, place });
-  expect(guard.accepts()).toBe(false);
-});
-
-it.each([true, false])('lets what a double press has started go on later (%s)', (isGuarded) => {
-  const guard = createPressGuard();
-  const accepted: boolean[] = [];
   for (const at of [0, 150]) {
-    guard.noteStart({ at, place: { x: 0, y: 0 } });
-    // The second half falls on the button while it is disabled.
-    if (isGuarded && at === 0) accepted.push(guard.accepts());
+    guard.noteStart({ at, place });
     guard.noteEnd();
   }
-  expect([...accepted, guard.accepts()]).not.toContain(false);
+  expect(guard.isHandlingRest()).toBe(false);
 });
 
-it('takes what comes without a press, as from a screen reader, for no rest of the last one', () => {
+it('takes fast scrolling at one place for no press, nor what follows it', () => {
   const guard = createPressGuard();
-  const place = { x: 0, y: 0 };
-  const isRest = [0, 150].map((at) => {
+  for (const at of [0, 150]) {
     guard.noteStart({ at, place });
-    const answer = guard.isHandlingRest();
-    guard.noteEnd();
-    return answer;
-  });
-  expect([...isRest, guard.isHandlingRest()]).toEqual([false, true, false]);
+    guard.forget();
+  }
+  expect(guard.isHandlingRest()).toBe(false);
+  guard.noteStart({ at: 300, place });
+  expect(guard.isHandlingRest()).toBe(false);
 });

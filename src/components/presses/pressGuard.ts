@@ -18,41 +18,32 @@ const FINGER_WIDTH = 28;
  * 1. A press within moments of the last one, at the same place, belongs to it. So does each that follows it
  *    as fast, also a key that is held down.
  * 2. Presses at different places count each, however fast.
+ * 3. What comes without a press counts: a screen reader's, or what a press has started and goes on later.
  */
-export function createPressGuard(now: () => number = () => performance.now()) {
+export function createPressGuard() {
   let last: Press | null = null;
   let isRest = false;
-  let isUnderWay = false;
-  let lastUnseenAt = Number.NEGATIVE_INFINITY;
 
   return {
     /** Called when a press begins, whatever it falls on. */
     noteStart(press: Press): void {
       isRest = press.isRest ?? (last !== null && isRestOf(last, press));
       last = press;
-      isUnderWay = true;
     },
 
-    /** Called when it has been handled. What it has started may ask later, and is no press. */
+    /** Called when it has been handled. */
     noteEnd(): void {
-      isUnderWay = false;
+      isRest = false;
     },
 
-    /** False for a press that must not count. */
-    accepts(): boolean {
-      if (isUnderWay) {
-        isUnderWay = false;
-        return !isRest;
-      }
-      // A screen reader's press is not seen to begin.
-      const at = now();
-      const counts = at - lastUnseenAt >= DOUBLE_PRESS_MS;
-      lastUnseenAt = at;
-      return counts;
+    /** Called when it was none, as with a finger that scrolls, or when the user has gone elsewhere since. */
+    forget(): void {
+      isRest = false;
+      last = null;
     },
 
     /** Tells whether the press that is being handled is the rest of the one before. */
-    isHandlingRest: () => isUnderWay && isRest,
+    isHandlingRest: () => isRest,
   };
 }
 

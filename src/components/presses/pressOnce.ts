@@ -10,13 +10,14 @@ const guard = createPressGuard();
 /** Tells when and where a press begins, so that quick presses at different places count each. */
 export const notePressStart = guard.noteStart;
 export const notePressEnd = guard.noteEnd;
+export const forgetPress = guard.forget;
 
 /** Tells whether the press that is being handled is the second half of a double one. */
 export const isSecondHalf = guard.isHandlingRest;
 
 /** Does what a button is for, unless the press is the rest of a double one. */
 export function pressOnce(act: () => void): void {
-  if (guard.accepts()) act();
+  if (!isSecondHalf()) act();
 }
 
 /** Makes a handler that a double press calls once. */

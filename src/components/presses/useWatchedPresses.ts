@@ -1,9 +1,10 @@
 import type { GestureResponderEvent, ViewProps } from 'react-native';
-import { notePressEnd, notePressStart } from './pressOnce';
+import { forgetPress, notePressEnd, notePressStart } from './pressOnce';
 
 /** Props for the view around the whole app: `pressOnce` learns from it where a press begins. */
 export function useWatchedPresses(): ViewProps {
-  return { onStartShouldSetResponderCapture: watch, onTouchEnd: notePressEnd };
+  // A touch that turns into scrolling is cancelled.
+  return { onStartShouldSetResponderCapture: watch, onTouchEnd: notePressEnd, onTouchCancel: forgetPress };
 }
 
 /** Looks on only: the press goes to whatever lies below. */

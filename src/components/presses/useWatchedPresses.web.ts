@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { ViewProps } from 'react-native';
-import { isSecondHalf, notePressEnd, notePressStart } from './pressOnce';
+import { forgetPress, isSecondHalf, notePressEnd, notePressStart } from './pressOnce';
 
 /** A browser sees each press as a click. */
 export function useWatchedPresses(): ViewProps {
@@ -18,14 +18,17 @@ export function useWatchedPresses(): ViewProps {
 /** A browser makes a click of each repetition of a key, the first one long after the press. */
 let isKeyHeld = false;
 
-function watchKey({ repeat }: KeyboardEvent): void {
+function watchKey({ key, repeat }: KeyboardEvent): void {
   isKeyHeld = repeat;
+  // Whoever moves on in between means the next press.
+  if (key !== 'Enter' && key !== ' ') forgetPress();
 }
 
-const PRESSABLE = 'button, a, label, input, textarea, select, [tabindex]';
-/** What the present press, double or not, began on, and where that was. */
+const PRESSABLE = 'button, a, input, textarea, [tabindex]:not(dialog)';
+/** What a second press turns back. */
+const TOGGLE = '[aria-checked], [aria-expanded], [aria-pressed]';
+/** What the present press, double or not, began on. */
 let begunOn: Element | null = null;
-let area: DOMRect | undefined;
 
 function watch(event: PointerEvent): void {
   const { timeStamp: at, clientX: x, clientY: y, detail: count, pointerType, target } = event;
@@ -37,16 +40,12 @@ function watch(event: PointerEvent): void {
   const pressed = target instanceof Element ? target.closest(PRESSABLE) : null;
   if (!isSecondHalf()) {
     begunOn = pressed;
-    area = pressed?.getBoundingClientRect();
-  } else if (count > 0 && pressed !== begunOn && area && holds(area, x, y)) {
-    // It fell on what has taken the place of the first half's: a dialog's answer, the row below a list that closed.
+  } else if (pressed !== begunOn || pressed?.matches(TOGGLE)) {
+    // Something else has come under the finger: a dialog's answer, what lay beneath it, the next row of a list.
     event.preventDefault();
     event.stopPropagation();
   }
 }
-
-const holds = ({ left, right, top, bottom }: DOMRect, x: number, y: number) =>
-  x >= left && x <= right && y >= top && y <= bottom;
 
 /**
  * A browser counts the clicks of a mouse that belong together, by the user's own settings. A finger's may each count

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { useTheme } from '@/design/theme';
 import { useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
-import { isSecondHalf } from '../presses/pressOnce';
+import { once } from '../presses/pressOnce';
 import { rowDivider, rowFocusRing, rowLine } from './rowParts';
 
 const DISABLED_OPACITY = 0.65;
@@ -51,7 +51,7 @@ export function UnfoldingRow({
           aria-expanded={open}
           disabled={disabled}
           testID={testID}
-          onPress={() => isSecondHalf() || onToggle()}
+          onPress={once(() => onToggle())}
           style={({ pressed }) => [rowLine, styles.header, rowFocusRing(theme, focused), opacity(pressed)]}
         >
           {header}

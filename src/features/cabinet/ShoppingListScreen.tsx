@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { IconButton, SettingsGroupLabel, useTheme } from '@/design';
 import type { ShoppingItem } from '@/domain/records/cabinet';
@@ -58,8 +57,7 @@ export function ShoppingListScreen() {
         members={members}
         // Named by what it changes: a second press that means the opposite counts as well.
         onToggle={() => save(`${item.id} ${item.isPurchased}`, () => toggleShoppingPurchased(item.id))}
-        // The next row takes the place of this one, under the finger.
-        onDelete={once(() => save(`delete ${item.id}`, () => deleteShoppingItem(item.id)))}
+        onDelete={() => save(`delete ${item.id}`, () => deleteShoppingItem(item.id))}
       />
     ));
   return (
@@ -76,7 +74,7 @@ export function ShoppingListScreen() {
           <IconButton
             icon="sys-share"
             accessibilityLabel={t('shopping.a11y.shareList')}
-            onPress={once(handleShareList)}
+            onPress={handleShareList}
           />
         </View>
       }

@@ -31,25 +31,26 @@ import { useBannersOnTop } from './useBannersOnTop';
 import type { TodayDay } from './useTodayDay';
 import type { TodayFamily } from './useTodayFamily';
 
+// What cards, rows and links do as well: of a double press, only the shared buttons know by themselves.
 const openDetails = once(openIntake);
 const intakeHandlers = {
   onOpenDetails: openDetails,
-  onMarkTaken: once(markTaken),
-  onSkip: once(skip),
-  onUndo: once(undo),
-  onRemind: once(remind),
+  onMarkTaken: markTaken,
+  onSkip: skip,
+  onUndo: undo,
+  onRemind: remind,
 };
 const dayHandlers = {
-  onLogPrn: once(logPrn),
+  onLogPrn: logPrn,
   onToggleCareEventDone: once(toggleCareEvent),
   onOpenCareEvent: once(openCareEvent),
   onAddCareEvent: once(openNewCareEvent),
-  onAddCourse: once(openNewCourse),
+  onAddCourse: openNewCourse,
 };
 const bannerHandlers = {
-  onResolvePermissionIssue: once(resolvePermissionIssue),
-  onStartUpdate: once(startUpdate),
-  onRelogin: once(openSignIn),
+  onResolvePermissionIssue: resolvePermissionIssue,
+  onStartUpdate: startUpdate,
+  onRelogin: openSignIn,
   onRetrySync: synchronise,
 };
 const openLowStock = once(openMedicine);
@@ -73,7 +74,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
   const { medications, medsById, membersById, members, currentUser, memberNameDisplayMode } = family;
   const inspectedSlot = findInspectedSlot(chosenSlotId, day.daySlots, day.nextSlot);
   const records = { medications, medsById, membersById, currentUser, memberNameDisplayMode };
-  const handlers = { ...intakeHandlers, onSnooze: once(onSnooze) };
+  const handlers = { ...intakeHandlers, onSnooze };
 
   // The next intake is seen first, and the day around it a moment later.
   const drawsTimeline = useDeferredValue(true, false);

@@ -34,6 +34,7 @@ import { TodayWeekPager } from './week/TodayWeekPager';
 /** Lets the last buttons be scrolled clear of the floating ones. */
 const SPACE_BELOW = { narrow: 112, wide: 96 };
 
+// Pressed on what is no shared button.
 const addCourse = once(openNewCourse);
 const signIn = once(openSignIn);
 

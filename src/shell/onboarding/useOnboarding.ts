@@ -1,6 +1,6 @@
 import { router, useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { doublePressOver, once } from '@/components/presses/pressOnce';
+import { doublePressOver } from '@/components/presses/pressOnce';
 import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { onBackButton } from '@/platform/backButton';
@@ -54,10 +54,9 @@ export function useOnboarding() {
     added,
     running,
     hasFailed,
-    // The buttons move from step to step, so any of them may lie where another was pressed.
-    handlePrimary: once(() => void run('goOn', handlePrimary)),
-    goBack: once(goBack),
-    setUpLater: once(() => void run('leave', openTodaySafely)),
-    skip: once(openToday),
+    handlePrimary: () => void run('goOn', handlePrimary),
+    goBack,
+    setUpLater: () => void run('leave', openTodaySafely),
+    skip: openToday,
   };
 }

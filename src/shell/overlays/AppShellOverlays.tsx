@@ -3,7 +3,6 @@ import { useShallow } from 'zustand/react/shallow';
 import { AchievementUnlockModal } from '@/components/achievements/AchievementUnlockModal';
 import { ToastSnackbar } from '@/components/layout/ToastSnackbar';
 import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { isCareSlotId } from '@/notifications/slotIdentifiers';
 import { inBackground } from '@/store/inBackground';
@@ -15,11 +14,6 @@ import { InAppUpdateOverlay } from './InAppUpdateOverlay';
 import { createLiveBannerActions } from './liveBannerActions';
 
 const bannerActions = createLiveBannerActions(appServices, router);
-// The next intake's banner takes the place of the one answered, with its buttons under the same finger.
-const take = once(bannerActions.take);
-const snooze = once(bannerActions.snooze);
-const openDetails = once(bannerActions.openDetails);
-const closeBanner = once(bannerActions.dismiss);
 
 /** The layers above every screen, the topmost last. Each follows its member of the store. */
 export function AppShellOverlays() {
@@ -65,10 +59,10 @@ function LiveIntakeBanner() {
     <LiveIntakeBannerOverlay
       payload={payload}
       dueAt={dueAt}
-      onMarkTaken={take}
-      onSnooze={snooze}
-      onOpenDetails={openDetails}
-      onDismiss={closeBanner}
+      onMarkTaken={bannerActions.take}
+      onSnooze={bannerActions.snooze}
+      onOpenDetails={bannerActions.openDetails}
+      onDismiss={bannerActions.dismiss}
     />
   );
 }

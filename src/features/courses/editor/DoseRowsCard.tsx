@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { FieldRow } from '@/components/forms/FieldRow';
 import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, Chip, IconButton, TimePickerField, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
@@ -59,8 +58,7 @@ export function DoseRowsCard({ course, edit, onChange }: DoseRowsCardProps) {
               <IconButton
                 icon="sys-delete"
                 accessibilityLabel={t('courseAdvanced.slots.deleteA11y')}
-                // The next time moves up under the finger.
-                onPress={once(() => onChange({ rows: rows.filter((_, at) => at !== index) }))}
+                onPress={() => onChange({ rows: rows.filter((_, at) => at !== index) })}
               />
             )}
           </FieldRow>

@@ -2,7 +2,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FieldPair } from '@/components/forms/FieldPair';
 import { FigureField } from '@/components/forms/FigureField';
 import { CardTitle } from '@/components/layout/CardTitle';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
@@ -60,8 +59,7 @@ export function StagesCard({ course, edit: { stages, fromDateIso }, onChange }: 
               <IconButton
                 icon="sys-delete"
                 accessibilityLabel={t('courseAdvanced.titration.deleteStageA11y', { index: index + 1 })}
-                // The next stage moves up under the finger.
-                onPress={once(() => onChange(stages.filter((_, at) => at !== index)))}
+                onPress={() => onChange(stages.filter((_, at) => at !== index))}
               />
             </View>
             <FieldPair>

@@ -1,9 +1,8 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
+import { useWatchedPresses } from '@/components/presses/useWatchedPresses';
 import { TimeRows } from './TimeRows';
-
-afterEach(() => void vi.restoreAllMocks());
 
 function Rows() {
   const [rows, setRows] = useState(['08:30', '14:00', '20:30'].map((time) => ({ time })));
@@ -20,12 +19,10 @@ function Rows() {
 }
 
 it('removes one time, also when its button is pressed twice and the next one has taken its place', () => {
-  // Drawing anew may take a busy machine longer than a double press does.
-  vi.spyOn(performance, 'now').mockReturnValue(0);
+  renderHook(useWatchedPresses);
   render(<Rows />);
-  const pressFirst = () => fireEvent.click(screen.getAllByRole('button', { name: 'Remove time' })[0]);
-  pressFirst();
-  pressFirst();
+  for (const detail of [1, 2])
+    fireEvent.click(screen.getAllByRole('button', { name: 'Remove time' })[0], { detail });
   expect(screen.getByTestId('time-0').textContent).toContain('14:00');
   expect(screen.getByTestId('time-1').textContent).toContain('20:30');
 });

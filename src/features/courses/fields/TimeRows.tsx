@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, IconButton, TimePickerField, useTheme } from '@/design';
 
@@ -41,8 +40,7 @@ export function TimeRows<Row extends { time: string }>({
             <IconButton
               icon="sys-delete"
               accessibilityLabel={t('courseDetail.edit.deleteTimeA11y')}
-              // The next time moves up under the finger.
-              onPress={once(() => onChange(rows.filter((_, at) => at !== index)))}
+              onPress={() => onChange(rows.filter((_, at) => at !== index))}
             />
           )}
         </View>

@@ -36,6 +36,7 @@ export function PreviewButton({ melody, sound, uri = null, title, playLabel }: P
           : (playLabel ?? t('reminders.soundPlayA11y', { title }))
       }
       isFaded={!isHere}
+      // The second half of a double press would end what the first began.
       onPress={() => pressOnce(play)}
     />
   );

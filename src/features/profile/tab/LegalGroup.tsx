@@ -17,6 +17,7 @@ const DOCUMENTS: readonly { title: TextKey<'profile'>; icon: string; path: strin
 /** The documents on the product's web site, in the language of the app. */
 export function LegalGroup() {
   const { t, locale } = useAppTranslation('profile');
+  // A phone's row does not know a double press by itself.
   const open = (path: string) =>
     pressOnce(() => inBackground(() => linking.open(buildLegalDocumentUrl(path, locale))));
   return (

@@ -1,5 +1,4 @@
 import { useDeferredValue, useState } from 'react';
-import { once } from '@/components/presses/pressOnce';
 import { useNowTimeHHmm, useTodayIso } from '@/core/useClock';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -8,9 +7,6 @@ import type { InboxItem } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { acknowledgeReminder, clearInboxLog, openInboxItem } from '../todayActions';
-
-// The next nudge moves up to where this one was.
-const acknowledge = once(acknowledgeReminder);
 
 /** The inbox behind the bell. */
 export function useTodayInbox(currentUser: FamilyMember | undefined) {
@@ -57,7 +53,7 @@ export function useTodayInbox(currentUser: FamilyMember | undefined) {
         close();
         openInboxItem(item);
       },
-      onAckFamilyReminder: acknowledge,
+      onAckFamilyReminder: acknowledgeReminder,
       onMarkAllRead: () =>
         inBackground(() => useKalvioStore.getState().markAllNotificationsRead(items.map((item) => item.id))),
       onClearLog: clearInboxLog,

@@ -57,6 +57,7 @@ export function TodayMonthCalendarModal({
             <View style={styles.row}>
               <IconButton
                 icon="sys-back"
+                repeatable
                 testID="month-prev-btn"
                 accessibilityLabel={t('modals.calendar.previousMonth')}
                 onPress={() => onShiftMonth(-1)}
@@ -72,6 +73,7 @@ export function TodayMonthCalendarModal({
               </FittedText>
               <IconButton
                 icon="sys-chevron-right"
+                repeatable
                 testID="month-next-btn"
                 accessibilityLabel={t('modals.calendar.nextMonth')}
                 onPress={() => onShiftMonth(1)}

@@ -78,12 +78,14 @@ export function TodayWeekPager({
         <View style={styles.arrows}>
           <IconButton
             icon="sys-chevron-left-glyph"
+            repeatable
             testID="week-prev-btn"
             accessibilityLabel={t('weekPager.previousWeek')}
             onPress={() => slide.shift(-1)}
           />
           <IconButton
             icon="sys-chevron-right-glyph"
+            repeatable
             testID="week-next-btn"
             accessibilityLabel={t('weekPager.nextWeek')}
             onPress={() => slide.shift(1)}

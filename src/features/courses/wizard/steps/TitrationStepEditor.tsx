@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { StepperLine } from '@/components/forms/StepperLine';
 import { lowerDose, raiseDose } from '@/components/intake/doseSteps';
-import { once } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, IconButton, useTheme } from '@/design';
 import type { UnitDoseConfig } from '@/domain/intakes/doseRules';
@@ -50,8 +49,7 @@ export function TitrationStepEditor({
               <IconButton
                 icon="sys-delete"
                 accessibilityLabel={t('wizard.titration.deleteStageA11y')}
-                // The next stage moves up under the finger.
-                onPress={once(() => onChangeSteps((steps) => steps.filter((_, at) => at !== index)))}
+                onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
               />
             )}
           </View>

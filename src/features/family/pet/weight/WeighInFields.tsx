@@ -72,7 +72,7 @@ function StepButton({ sign, name, onPress }: { sign: string; name: string; onPre
       <Text aria-hidden style={typography.labelMd}>
         {' '}
       </Text>
-      <Button variant="tonal" label={sign} accessibilityLabel={name} onPress={() => onPress()} />
+      <Button repeatable variant="tonal" label={sign} accessibilityLabel={name} onPress={() => onPress()} />
     </View>
   );
 }

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { once } from '@/components/presses/pressOnce';
 import { todayIso } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
@@ -48,13 +47,13 @@ export function useWeighIn(petId: string, latestKg: number | undefined, locale: 
     /** Begins with the pet's latest weight again, today. */
     restart: () => change({ weight: weightText(latestKg, locale), dateIso: todayIso() }),
     /** `onAccepted` is called when there is a weight to save. */
-    save: once((onAccepted?: () => void) => {
+    save: (onAccepted?: () => void) => {
       const weightKg = readWeight(weighIn.weight);
       change({ isWeightWrong: weightKg === null });
       if (weightKg === null) return;
       onAccepted?.();
       startSaving(() => add(weightKg));
-    }),
+    },
   };
 }
 
