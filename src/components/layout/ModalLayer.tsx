@@ -4,12 +4,15 @@ import { useJustChanged } from '../presses/useJustChanged';
 import type { ModalLayerProps } from './modalLayerProps';
 
 /** A transparent layer above everything else, on which a sheet or a dialog is drawn. */
-export function ModalLayer({ visible, label, onRequestClose, coversStatusBar, children }: ModalLayerProps) {
+export function ModalLayer({ visible, ...layer }: ModalLayerProps) {
+  return visible && <OpenLayer {...layer} />;
+}
+
+function OpenLayer({ label, onRequestClose, coversStatusBar, children }: Omit<ModalLayerProps, 'visible'>) {
   const { reduceMotion } = useTheme().theme;
-  const justChanged = useJustChanged(String(visible));
+  const justOpened = useJustChanged('open');
   return (
     <Modal
-      visible={visible}
       transparent
       statusBarTranslucent={coversStatusBar}
       navigationBarTranslucent={coversStatusBar}
@@ -17,8 +20,8 @@ export function ModalLayer({ visible, label, onRequestClose, coversStatusBar, ch
       onRequestClose={onRequestClose}
       aria-label={label}
       // The rest of the press that opened it chooses nothing in it. A screen reader presses without a touch, and may.
-      // On a view of our own, which Android drops while it does nothing, all content would be attached anew after this.
-      style={{ pointerEvents: justChanged ? 'none' : 'auto' }}
+      // A view of our own would not do: Android drops one that only lays out, and attaches all within it anew.
+      style={{ pointerEvents: justOpened ? 'none' : 'auto' }}
     >
       {children}
     </Modal>

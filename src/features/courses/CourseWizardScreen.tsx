@@ -40,7 +40,8 @@ export function CourseWizardScreen() {
     <CourseLiveSummaryCard {...form} {...values} memberNameDisplayMode={memberNameDisplayMode} />
   );
   return (
-    <View style={[styles.screen, justChanged && styles.untouchable]}>
+    // Android would drop this view each time it takes touches again, attach all within it anew, and close the keyboard.
+    <View collapsable={false} style={[styles.screen, justChanged && styles.untouchable]}>
       <WizardTopBar
         steps={steps}
         current={current}
