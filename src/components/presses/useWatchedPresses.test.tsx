@@ -1,4 +1,4 @@
-import { fireEvent, render, renderHook, screen } from '@testing-library/react';
+import { createEvent, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { type ReactElement, useState } from 'react';
 import { Text } from 'react-native';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -38,6 +38,16 @@ it.each<[string, ReactElement, number]>([
     fireEvent.click(screen.queryByRole('switch') ?? screen.getByRole('button'), { detail });
   }
   expect(onPress).toHaveBeenCalledTimes(expected);
+});
+
+it('a mouse whose double clicks may take seconds goes on step by step', () => {
+  render(<Button label="Next" onPress={onPress} />);
+  const button = screen.getByRole('button');
+  for (const detail of [1, 2, 3]) {
+    const click = createEvent.click(button, { detail });
+    fireEvent(button, Object.defineProperty(click, 'timeStamp', { value: detail * 2000 }));
+  }
+  expect(onPress).toHaveBeenCalledTimes(3);
 });
 
 it('the keys Enter, Tab and Enter press two buttons', () => {

@@ -29,11 +29,13 @@ const PRESSABLE = 'button, a, input, textarea, [tabindex]:not(dialog)';
 const TOGGLE = '[aria-checked], [aria-expanded], [aria-pressed]';
 /** What the present press, double or not, began on. */
 let begunOn: Element | null = null;
+let clickedAt = Number.NEGATIVE_INFINITY;
 
 function watch(event: PointerEvent): void {
-  const { timeStamp: at, clientX: x, clientY: y, detail: count, pointerType, target } = event;
+  const { timeStamp: at, clientX: x, clientY: y, detail: count, target } = event;
   if (count === 0) notePressStart({ at, isRest: isKeyHeld || undefined });
-  else notePressStart({ at, place: { x, y }, isRest: restByCount(count, pointerType) });
+  else notePressStart({ at, place: { x, y }, isRest: restByCount(event) });
+  clickedAt = at;
   // Once the click has reached what it is meant for.
   setTimeout(notePressEnd);
 
@@ -47,10 +49,14 @@ function watch(event: PointerEvent): void {
   }
 }
 
+/** Some let the clicks of a double one lie seconds apart, and would have to wait as long before each next step. */
+const SLOWEST_DOUBLE_CLICK_MS = 1500;
+
 /**
  * A browser counts the clicks of a mouse that belong together, by the user's own settings. A finger's may each count
  * as the first.
  */
-function restByCount(count: number, pointerType: string): boolean | undefined {
-  return count > 1 || (pointerType === 'mouse' ? false : undefined);
+function restByCount({ timeStamp, detail: count, pointerType }: PointerEvent): boolean | undefined {
+  if (count > 1 && timeStamp - clickedAt < SLOWEST_DOUBLE_CLICK_MS) return true;
+  return pointerType === 'mouse' ? false : undefined;
 }
