@@ -1,7 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { aMedicine, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { useCourseWizard } from './useCourseWizard';
 
 vi.mock('expo-router', () => ({
@@ -86,7 +87,35 @@ describe('what a medicine has filled in', () => {
     expect(result.current.form.stepKey).toBe('review');
   });
 
-  it('does so in a draft that is taken up later', () => {
+  it.each([
+    ['packs', contraceptive],
+    [
+      "the child's syrup",
+      { form: 'SYRUP', defaultDoseUnit: 'ML', exclusiveToOwner: true, ownerMemberIds: ['misha'] },
+    ],
+    [
+      'a hidden medicine',
+      { visibility: 'PRIVATE', privateOwnerMemberId: 'member_anna', defaultDoseAmount: 2 },
+    ],
+  ] satisfies [string, Partial<CabinetMedicine>][])(
+    'leaves no trace of %s in the course of another medicine',
+    (_name, values) => {
+      const misha = aMember({ id: 'misha', role: 'CHILD_NO_DEVICE', isCurrentUser: false });
+      const medicine = aMedicine(values);
+      const snapshot = aSnapshot({ members: [aMember(), misha], cabinetMedicines: [medicine] });
+      useKalvioStore.setState({ drafts: [], snapshot });
+      const enter = (isLinked: boolean) => {
+        const { result } = renderHook(() => useCourseWizard());
+        if (isLinked) act(() => result.current.applyCabinetMedicine(medicine));
+        act(() => result.current.handleUnlinkCabinet());
+        act(() => result.current.changeName('Enalapril'));
+        return result.current.form;
+      };
+      expect(enter(true)).toEqual(enter(false));
+    },
+  );
+
+  it('goes with it also in a draft that is taken up later', () => {
     const { result, unmount } = unlinked();
     const draft = { draftId: 'draft_1', accountId: 'local', title: 'Yarina', updatedAtMs: Date.now() };
     const payloadJson = JSON.stringify(result.current.form);
