@@ -72,7 +72,7 @@ function planOf(
 ): Plan {
   const stored = courses.find(({ id }) => id === courseId);
   if (isPrn) {
-    const firstDay = stored ? Math.max(0, daysBetween(today, stored.startDateIso)) : 0;
+    const firstDay = Math.max(0, daysBetween(today, stored?.startDateIso || today));
     return (days) => (days < firstDay + DAYS_AS_NEEDED ? 0 : Number.POSITIVE_INFINITY);
   }
   // Of a course that only another device knows.
