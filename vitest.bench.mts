@@ -8,7 +8,6 @@ export default mergeConfig(
     test: {
       environment: 'node',
       include: ['tests/bench/**/*.bench.ts'],
-      setupFiles: ['tests/setupRules.ts'],
       testTimeout: 600_000,
       fileParallelism: false,
       reporters: [['default', { summary: false }]],

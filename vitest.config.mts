@@ -20,6 +20,9 @@ const asInTheApp = {
   },
 };
 
+// Tests run in one known zone; one that is about zones sets its own. Their processes take over what stands here.
+process.env.TZ = 'Europe/Minsk';
+
 const source = fileURLToPath(new URL('./src', import.meta.url));
 
 export default defineConfig({
@@ -47,7 +50,6 @@ export default defineConfig({
           name: 'rules',
           environment: 'node',
           include: ['{src,stand-ins,tools,tests}/**/*.test.ts'],
-          setupFiles: ['tests/setupRules.ts'],
         },
       },
       {

@@ -6,7 +6,7 @@ export interface FittedTextProps extends TextProps {
   minimumScale: number;
 }
 
-/** One line, or the given number, whose font shrinks until it fits. */
+/** One line whose font shrinks until it fits. */
 export function FittedText({ minimumScale, ...rest }: FittedTextProps) {
-  return <Text numberOfLines={1} {...rest} adjustsFontSizeToFit minimumFontScale={minimumScale} />;
+  return <Text {...rest} numberOfLines={1} adjustsFontSizeToFit minimumFontScale={minimumScale} />;
 }

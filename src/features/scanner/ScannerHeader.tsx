@@ -27,7 +27,8 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
   const { colors, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const { top } = useSafeAreaInsets();
-  const titleLines = useLargeText() ? 2 : 1;
+  const largeText = useLargeText();
+  const titleStyle = [typography.titleLg, styles.centred, { color: colors.onSurface }];
   return (
     <GlassBar
       edge="top"
@@ -48,15 +49,15 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
           />
         </View>
         <View style={styles.titles}>
-          <FittedText
-            role="heading"
-            aria-level={1}
-            numberOfLines={titleLines}
-            minimumScale={SMALLEST_TITLE}
-            style={[typography.titleLg, styles.centred, { color: colors.onSurface }]}
-          >
-            {title}
-          </FittedText>
+          {largeText ? (
+            <Text role="heading" aria-level={1} style={titleStyle}>
+              {title}
+            </Text>
+          ) : (
+            <FittedText role="heading" aria-level={1} minimumScale={SMALLEST_TITLE} style={titleStyle}>
+              {title}
+            </FittedText>
+          )}
           <Text style={[typography.labelMd, styles.centred, { color: colors.onSurfaceVariant }]}>
             {subtitle}
           </Text>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { restOfRow } from '@/components/layout/restOfRow';
 import { useJustChanged } from '@/components/presses/useJustChanged';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, Button, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
@@ -90,6 +91,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   column: { width: '100%', maxWidth: 580, alignSelf: 'center' },
   untouchable: { pointerEvents: 'none' },
-  modes: { flexDirection: 'row' },
-  mode: { flex: 1 },
+  modes: { flexDirection: 'row', flexWrap: 'wrap' },
+  mode: restOfRow(120),
 });

@@ -36,8 +36,7 @@ export function WizardTopBar({
   const { isCompact, width } = useBreakpoint();
   const { t } = useAppTranslation('cabinet');
   const insets = useSafeAreaInsets();
-  const largeText = useLargeText();
-  const side = largeText || width < WIDTH_FOR_EQUAL_SIDES ? undefined : styles.side;
+  const side = useLargeText() || width < WIDTH_FOR_EQUAL_SIDES ? undefined : styles.side;
   return (
     <GlassBar edge="top" style={{ paddingTop: insets.top }}>
       <View style={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.sm }]}>
@@ -54,7 +53,6 @@ export function WizardTopBar({
             {t('wizard.title')}
           </Text>
           <FittedText
-            numberOfLines={largeText ? 2 : 1}
             minimumScale={SMALLEST_PROGRESS}
             testID="wizard-progress"
             style={[typography.labelMd, { color: colors.onSurfaceVariant }]}
