@@ -8,6 +8,7 @@ import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissionDefaults';
 import { PAGE_ALARMS_ITEM } from '@/platform/nativeModules/browserAlarm/alarmStore';
+import { findShown } from '@/platform/nativeModules/browserAlarm/systemNotifications';
 import { emitNativeEvent } from '@/platform/nativeModules/browserEvents';
 import { secureStore } from '@/platform/secureStore';
 import { LOCAL_ACCOUNT_KEY } from '@/store/storeHelpers';
@@ -32,6 +33,9 @@ function createTestHook() {
       const state = parseJson<{ alarms?: unknown[] }>(await secureStore.get(PAGE_ALARMS_ITEM));
       return Boolean(state?.alarms?.length);
     },
+
+    /** Gives the alarms that the system shows. Asked past the app, the browser may forget one. */
+    shownAlarms: async () => (await findShown()).map(({ title, silent }) => ({ title, silent })),
 
     /** Sends an event as the phone's modules do: `emit('KalvioIntakeDue', { slotId, … })`. */
     emit: (name: Parameters<typeof emitNativeEvent>[0], payload: object) =>

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
-import { hasAlarms, openFamily } from './openFamily';
+import { hasAlarms, openFamily, shownAlarms } from './openFamily';
 import { test } from './test';
 
 const TODAY = '2026-03-10';
@@ -21,12 +21,6 @@ async function openAt(page: Page, time: string): Promise<void> {
   await hasAlarms(page);
 }
 
-const shownNotifications = (page: Page) =>
-  page.evaluate(async () => {
-    const registration = await navigator.serviceWorker.getRegistration('/alarm-notifications/worker.js');
-    return ((await registration?.getNotifications()) ?? []).map(({ title }) => title);
-  });
-
 test('an intake rings at its time, and is quiet once it is taken', async ({ page, context, baseURL }) => {
   await context.grantPermissions(['notifications'], { origin: baseURL });
   await openAt(page, '07:50:00');
@@ -39,15 +33,15 @@ test('an intake rings at its time, and is quiet once it is taken', async ({ page
   await page.clock.runFor('00:35');
   await page.clock.resume();
   await expect(banner).toContainText('Paracetamol');
-  await expect.poll(() => shownNotifications(page)).toEqual(['Kalvio · Dose time']);
+  await expect.poll(() => shownAlarms(page)).toMatchObject([{ title: 'Kalvio · Dose time' }]);
 
   await page.getByTestId('live-banner-take-btn').click();
   await expect(banner).toBeHidden();
-  await expect.poll(() => shownNotifications(page)).toEqual([]);
+  await expect.poll(() => shownAlarms(page)).toEqual([]);
   // The reminder after ten minutes is gone with the intake.
   await page.clock.runFor('15:00');
   await expect(banner).toBeHidden();
-  expect(await shownNotifications(page)).toEqual([]);
+  expect(await shownAlarms(page)).toEqual([]);
 });
 
 test('of two medicines due together, a double press takes one and the other follows', async ({ page }) => {

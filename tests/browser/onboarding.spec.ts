@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, type Page } from '@playwright/test';
-import { hasAlarms } from './openFamily';
+import { hasAlarms, shownAlarms } from './openFamily';
 import { test } from './test';
 
 const MORNING = new Date('2026-03-10T07:50:00+03:00');
@@ -97,12 +97,9 @@ for (const { language, changes, viewport } of [
     await page.clock.runFor('15:05');
     await expect(banner).toContainText('Vitamin D3');
     await expect(banner).toContainText('Mary');
-    const shown = () =>
-      page.evaluate(async () => {
-        const registration = await navigator.serviceWorker.getRegistration('/alarm-notifications/worker.js');
-        return ((await registration?.getNotifications()) ?? []).map(({ title }) => title);
-      });
-    await expect.poll(shown).toEqual([notifications.planner.maskedIntakeTitle]);
+    await expect
+      .poll(() => shownAlarms(page))
+      .toMatchObject([{ title: notifications.planner.maskedIntakeTitle }]);
   });
 }
 

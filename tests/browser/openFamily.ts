@@ -16,6 +16,8 @@ export async function openFamily(page: Page, family: AppSnapshot, { at, path = '
   await page.goto(path);
 }
 
+export const shownAlarms = (page: Page) => page.evaluate(() => window.kalvioTest?.shownAlarms());
+
 /** Waits until the page has its alarms. A clock that leaps ahead before has nothing to ring. */
 export const hasAlarms = (page: Page) =>
   expect.poll(() => page.evaluate(() => window.kalvioTest?.hasAlarms())).toBe(true);

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
-import { openFamily } from './openFamily';
+import { openFamily, shownAlarms } from './openFamily';
 import { test } from './test';
 
 const TODAY = '2026-03-10';
@@ -43,12 +43,6 @@ async function passMinute(page: Page, time: string): Promise<void> {
   await page.clock.resume();
 }
 
-const shownNotifications = (page: Page) =>
-  page.evaluate(async () => {
-    const registration = await navigator.serviceWorker.getRegistration('/alarm-notifications/worker.js');
-    return ((await registration?.getNotifications()) ?? []).map(({ title, silent }) => ({ title, silent }));
-  });
-
 test('quiet hours, sound and language hold after a restart, on the screen and for what rings', async ({
   page,
   context,
@@ -85,11 +79,8 @@ test('quiet hours, sound and language hold after a restart, on the screen and fo
 
   // The first intake falls into the quiet hours, the second does not.
   await passMinute(page, '14:00');
-  // Asked for its notifications while it is showing one, Chromium may forget that one.
-  await expect(page.getByTestId('live-intake-banner-card')).toBeVisible();
-  await page.waitForTimeout(2000);
   const reminder = { title: 'Kalvio · Время приёма', silent: true };
-  await expect.poll(() => shownNotifications(page)).toEqual([reminder]);
+  await expect.poll(() => shownAlarms(page)).toEqual([reminder]);
   expect(await heard()).toEqual([]);
   await passMinute(page, '14:35');
   await expect.poll(heard).toEqual(['birds']);
@@ -111,7 +102,7 @@ test('the tests of the reminders are seen and heard', async ({ page, context, ba
   await button(page, 'Notification').click();
   await expect(page.getByText('Test notification sent with selected sound')).toBeVisible();
   await expect.poll(heard).toEqual(['soft_chime']);
-  expect(await shownNotifications(page)).toMatchObject([{ title: 'Kalvio · Time for intake' }]);
+  expect(await shownAlarms(page)).toMatchObject([{ title: 'Kalvio · Time for intake' }]);
 });
 
 test('the marks of a day are taken back one by one, with their stock', async ({ page }) => {

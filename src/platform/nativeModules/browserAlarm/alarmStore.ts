@@ -26,7 +26,7 @@ export function createAlarmStore(storage: SecureStore): AlarmStore {
 
   return {
     change: (task) =>
-      inTurn(async () => {
+      inTurn(PAGE_ALARMS_ITEM, async () => {
         const present = await read();
         const answer = task(present);
         latest = answer.state;
@@ -44,8 +44,8 @@ export function createAlarmStore(storage: SecureStore): AlarmStore {
 let lastTurn: Promise<unknown> = Promise.resolve();
 
 /** One at a time among all pages of the app, or within this one where the browser knows no locks. */
-function inTurn<Answer>(task: () => Promise<Answer>): Promise<Answer> {
-  if (globalThis.navigator?.locks) return navigator.locks.request(PAGE_ALARMS_ITEM, task);
+export function inTurn<Answer>(queue: string, task: () => Promise<Answer>): Promise<Answer> {
+  if (globalThis.navigator?.locks) return navigator.locks.request(queue, task);
   const turn = lastTurn.then(task);
   lastTurn = turn.catch(() => {});
   return turn;

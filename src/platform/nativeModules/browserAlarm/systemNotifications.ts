@@ -1,5 +1,6 @@
 import { toForeignId } from '../../notifications/foreignId';
 import type { PageAlarm, PressedAction } from './alarmRecords';
+import { inTurn } from './alarmStore';
 import { actionTexts, type PageLocale } from './alarmTexts';
 import { dateIsoOf, dayNumberAt, minuteOfDay, minutesAfter, timeHHmmOf } from './localDays';
 
@@ -10,6 +11,11 @@ import { dateIsoOf, dayNumberAt, minuteOfDay, minutesAfter, timeHHmmOf } from '.
 
 const WORKER = '/alarm-notifications/worker.js';
 const PRESSED = 'kalvio-pressed-alarms';
+/**
+ * Showing and asking for what is shown take turns. Chromium forgets a notification that is just appearing when it is
+ * asked: it stands there, and nothing takes it away any more.
+ */
+const SHOWN = 'kalvio-shown-alarms';
 const SNOOZE_MINUTES = 15;
 const CARE_PREFIX = 'care_';
 
@@ -56,7 +62,7 @@ export async function showSystemNotification(
       { action: 'SNOOZE', title: texts.snooze },
     ],
   };
-  await registration?.showNotification(alarm.title, options);
+  await inTurn(SHOWN, async () => registration?.showNotification(alarm.title, options));
   return registration !== null;
 }
 
@@ -71,9 +77,9 @@ export async function listShownSlotIds(): Promise<string[]> {
   return (await findShown()).map(slotIdOf);
 }
 
-async function findShown(): Promise<Notification[]> {
+export async function findShown(): Promise<Notification[]> {
   const registration = await navigator.serviceWorker?.getRegistration(WORKER);
-  return (await registration?.getNotifications()) ?? [];
+  return inTurn(SHOWN, async () => (await registration?.getNotifications()) ?? []);
 }
 
 function slotIdOf({ data }: Notification): string {
