@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { aCourse, aMedicine, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { isFamilyToCome } from '../storeHelpers';
 import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse } from '../testing/createTestFamily';
 
@@ -422,6 +423,14 @@ it('a new phone whose first answer was lost gets its family, and rings, without 
   phone.network.state = 'works';
   await vi.advanceTimersByTimeAsync(10_000);
   await vi.waitFor(() => expect(phone.alarms().map(({ medicationId }) => medicationId)).toContain(courseId));
+});
+
+it('an empty account is known to be empty at a start without a network', async () => {
+  const { startDevice } = await createTestDevices();
+  const phone = await startDevice(ANNA);
+  phone.network.state = 'is away';
+  await phone.restart();
+  expect(isFamilyToCome(phone.state())).toBe(false);
 });
 
 it('a server that does not name the new family with its pages is not asked for ever', async () => {

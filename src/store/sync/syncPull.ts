@@ -80,6 +80,9 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
     privateCursor !== former.privateCursor;
   if (!hasNews && present.outbox.length === 0) {
     set({ ...serverPositionOf(pulled), lastSyncedMs: Date.now(), ...SYNCED });
+    // That an account is empty has to be known at the next start as well, which may be without a network.
+    if (present.lastSyncedMs === null)
+      await pass.inSession(pass.store.persistLatestStateSerialized(pass.epoch, pass.userId));
     return false;
   }
 
