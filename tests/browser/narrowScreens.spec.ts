@@ -65,3 +65,14 @@ test('the banner of a due intake says in full whose it is and what its buttons d
   await expect(page.getByRole('button', { name: 'Қабылданды, Кардиомагнил' })).toBeVisible();
   await expectReadable(page);
 });
+
+test('on a page zoomed to 200 %, a title keeps its words whole beside its buttons', async ({ page }) => {
+  await open(page, '/family');
+  await page.setViewportSize({ width: 206, height: 457 });
+  for (const path of ['/family', '/cabinet/shopping', '/scanner']) {
+    await page.goto(path);
+    const title = await page.getByRole('heading', { level: 1 }).innerText();
+    const faultsOfTitle = async () => (await unreadableTexts(page)).filter((fault) => fault.endsWith(title));
+    await expect.poll(faultsOfTitle, path).toEqual([]);
+  }
+});
