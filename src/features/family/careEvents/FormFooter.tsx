@@ -35,6 +35,7 @@ export function FormFooter({ isSaving, onBack, onSave }: FormFooterProps) {
 
 const styles = StyleSheet.create({
   bar: { alignItems: 'center' },
+  // In a zoomed page the way back goes below: beside the upper line floats the feedback button.
   buttons: { flexDirection: 'row', flexWrap: 'wrap-reverse', width: '100%', maxWidth: WIDEST_CONTENT },
   rest: restOfRow(140),
 });
