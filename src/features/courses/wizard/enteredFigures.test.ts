@@ -125,6 +125,16 @@ it.each<
     7,
   ],
   [
+    'a dose that rises, and falls again',
+    [
+      [25, 7],
+      [50, 7],
+      [25, 7],
+    ],
+    null,
+    21,
+  ],
+  [
     'a dose that rises in two weeks, and is to stay',
     [
       [25, 7],

@@ -126,6 +126,8 @@ it('starts over with dose, stages and pack when another form is chosen', () => {
     titrationSteps: [{ doseAmount: 1, durationValue: 7 }, { doseAmount: 1.5 }],
   });
   expect(withDoseUnit(syrup, 'ML')).toBe(syrup);
+  const injection = withMedicationForm(formOf(), 'INJECTION');
+  expect(withDoseUnit(withDoseUnit(injection, 'UNIT'), 'ML').doseAmount).toBe(1);
 });
 
 it('counts what is taken by the spoon in the millilitres of the bottle', () => {
@@ -142,6 +144,7 @@ it('changes with the schedule only what the schedule cannot have', () => {
   const asNeeded = withScheduleMode(withDuration(titrated, '10'), 'PRN');
   expect(asNeeded.titrationEnabled).toBe(false);
   expect(durationPresetOf(asNeeded)).toBe('forever');
+  expect(durationPresetOf(withScheduleMode(asNeeded, 'DAILY'))).toBe('10');
   expect(withScheduleMode(titrated, 'EVERY_N_DAYS')).toMatchObject({
     timesText: '08:30',
     titrationEnabled: false,
@@ -190,6 +193,8 @@ it('does not pause a heart pill for a week each month because the contraceptive 
   expect(withMedicine(linked, enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), pills, stocked).scheduleMode).toBe('COURSE');
+  const ongoing = withDuration(linked, 'forever');
+  expect(durationPresetOf(withMedicine(ongoing, enalapril, stocked))).toBe('forever');
 });
 
 it.each([

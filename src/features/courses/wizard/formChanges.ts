@@ -1,11 +1,6 @@
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import {
-  convertDose,
-  getUnitDoseConfig,
-  getUnitDoseConfigForForm,
-  resolveOnFormChange,
-} from '@/domain/intakes/doseRules';
+import { convertDose, getUnitDoseConfigForForm, resolveOnFormChange } from '@/domain/intakes/doseRules';
 import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
 import { isDependentMember } from '@/domain/members/access';
 import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
@@ -92,7 +87,7 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
   const doseText = entered && typedInUnit(entered, form.doseUnit, doseUnit);
   const doseAmount =
     (doseText === null ? inUnit(form.doseAmount) : readFigure(doseText, rule)) ??
-    getUnitDoseConfig(doseUnit).defaultAmount;
+    getUnitDoseConfigForForm(form.form, doseUnit).defaultAmount;
   const titrationSteps = form.titrationSteps.map((stage) => {
     const chosen = stage.isDoseChosen ? inUnit(stage.doseAmount) : null;
     return { ...stage, doseAmount: chosen ?? doseAmount, isDoseChosen: chosen !== null };

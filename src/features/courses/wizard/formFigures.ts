@@ -10,7 +10,7 @@ import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
 import { type ScheduleMode, supportsTitration } from './scheduleModes';
 import type { WizardFamily } from './wizardFamily';
-import { type DurationPreset, USUAL_DURATION, type WizardForm, type WizardStage } from './wizardForm';
+import type { DurationPreset, WizardForm, WizardStage } from './wizardForm';
 
 const MOST_SUGGESTIONS = 3;
 const SHORTEST_QUERY = 2;
@@ -51,19 +51,17 @@ const ONGOING_MODES: readonly ScheduleMode[] = ['PRN', 'COURSE', 'EVERY_N_DAYS']
 
 /**
  * Gives the length that was chosen. While nobody has chosen one, it is the usual one of the schedule, or null where the
- * stages decide: a taper ends with its last one. Where the dose rises, the last one is there to stay, so it is only kept
- * from being cut short.
+ * stages decide: a dose that goes down ends with its last stage. One that goes up is there to stay, so that stage is
+ * only kept from being cut short.
  */
 export function durationPresetOf(form: WizardForm): DurationPreset | null {
-  if (form.isDurationChosen) return form.durationPreset;
-  const { scheduleMode, daysOfWeek } = form;
+  const { durationPreset, isDurationChosen, scheduleMode, daysOfWeek } = form;
+  if (isDurationChosen) return durationPreset;
   const isOnceAWeek = scheduleMode === 'WEEKDAYS' && daysOfWeek.length === 1;
-  const isOngoing = isOnceAWeek || ONGOING_MODES.includes(scheduleMode);
+  const usual = isOnceAWeek || ONGOING_MODES.includes(scheduleMode) ? 'forever' : durationPreset;
   const stages = stagesOf(form);
-  const isTaper = stages.length > 0 && stages[stages.length - 1].doseAmount < stages[0].doseAmount;
-  const isCutShort = !isOngoing && daysOfStages(stages) > Number(USUAL_DURATION);
-  if (isTaper || isCutShort) return null;
-  return isOngoing ? 'forever' : USUAL_DURATION;
+  const isTaper = stages.some(({ doseAmount }) => doseAmount > stages[stages.length - 1].doseAmount);
+  return isTaper || daysOfStages(stages) > Number(usual) ? null : usual;
 }
 
 /** The length of the course in days; null without an end, and while the typed one is none. */

@@ -1,7 +1,11 @@
 import { formatNumberLocalized } from '@/core/numbers';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
-import { ensureCompatibleUnit, getDefaultUnitForForm, getUnitDoseConfig } from '@/domain/intakes/doseRules';
+import {
+  ensureCompatibleUnit,
+  getDefaultUnitForForm,
+  getUnitDoseConfigForForm,
+} from '@/domain/intakes/doseRules';
 import { isDependentMember } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { MedicationForm } from '@/domain/records/enumerations';
@@ -22,7 +26,7 @@ export function valuesOfMedicine(medicine: CabinetMedicine) {
     name: medicine.name,
     form: medicine.form,
     doseUnit,
-    doseAmount: medicine.defaultDoseAmount || getUnitDoseConfig(doseUnit).defaultAmount,
+    doseAmount: medicine.defaultDoseAmount || getUnitDoseConfigForForm(medicine.form, doseUnit).defaultAmount,
     doseText: null,
     remainingUnits: formatNumberLocalized(medicine.remainingUnits),
     packSize: formatNumberLocalized(medicine.packSize),
@@ -38,7 +42,7 @@ export function mealValuesOf(form: MedicationForm): Pick<Partial<WizardForm>, 'm
 /** Packs are taken one after another, without an end. */
 export function wholePackValues({ packAccountingMode }: CabinetMedicine): Partial<WizardForm> {
   return packAccountingMode === 'WHOLE_PACKS'
-    ? { timesText: WHOLE_PACK_TIME, durationPreset: 'forever', isDurationChosen: true }
+    ? { timesText: WHOLE_PACK_TIME, durationPreset: 'forever', isDurationChosen: false }
     : {};
 }
 

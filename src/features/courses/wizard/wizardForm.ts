@@ -84,7 +84,7 @@ export interface WizardForm extends ScheduleFields {
   mealRelation: MealRelation;
   startDateIso: string;
   durationPreset: DurationPreset;
-  /** By the user or by his medicine's packs. Until then the preset does not count: see `durationPresetOf`. */
+  /** By the user. Until then the schedule and the stages count as well: see `durationPresetOf`. */
   isDurationChosen: boolean;
   customDurationDays: string;
   remainingUnits: string;

@@ -8,7 +8,7 @@ import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { DosageUnit } from '@/domain/records/enumerations';
 import { formatDoseAmount, getUnitLabel } from '@/domain/records/labels';
 import { nextStageDose, STAGE_DAYS } from '../titrationStages';
-import type { WizardStage } from '../wizardForm';
+import type { DurationPreset, WizardStage } from '../wizardForm';
 
 interface TitrationStepEditorProps {
   titrationSteps: readonly WizardStage[];
@@ -16,6 +16,8 @@ interface TitrationStepEditorProps {
   /** The course's own dose. */
   doseAmount: number;
   unitDoseCfg: UnitDoseConfig;
+  /** Null where the course ends with the last stage. */
+  durationPreset: DurationPreset | null;
   /** Gets the change instead of its result, so that quick presses add up. */
   onChangeSteps: (update: (steps: WizardStage[]) => WizardStage[]) => void;
 }
@@ -26,6 +28,7 @@ export function TitrationStepEditor({
   doseUnit,
   doseAmount,
   unitDoseCfg,
+  durationPreset,
   onChangeSteps,
 }: TitrationStepEditorProps) {
   const { colors, spacing, typography } = useTheme().theme;
@@ -37,7 +40,7 @@ export function TitrationStepEditor({
   return (
     <View style={{ gap: spacing.md }}>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-        {t('wizard.titration.intro')}
+        {t(durationPreset ? 'wizard.titration.intro' : 'wizard.titration.introEnding')}
       </Text>
       {titrationSteps.map((stage, index) => (
         <Card key={index} tone="low" style={{ gap: spacing.sm }}>
