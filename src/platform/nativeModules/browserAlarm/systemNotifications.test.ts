@@ -11,6 +11,7 @@ function createBrowser() {
   const container = new EventTarget();
   const workerListeners = new Map<string, (event: object) => void>();
   const opened: string[] = [];
+  let appearing: object | null = null;
   let isPageOpen = true;
   let isOnline = true;
   let hasWorker = false;
@@ -36,9 +37,15 @@ function createBrowser() {
         ...options,
         close: () => void shown.splice(shown.indexOf(notification), 1),
       };
-      shown.push(notification);
+      appearing = notification;
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      if (appearing === notification) shown.push(notification);
     },
-    getNotifications: async () => [...shown],
+    async getNotifications() {
+      // As Chromium does.
+      appearing = null;
+      return [...shown];
+    },
   };
   Object.assign(container, {
     async register() {
@@ -136,6 +143,19 @@ it('shows the alarm with buttons, and takes it away with the intake', async () =
   expect(browser.shown).toHaveLength(1);
   await module.dismissNotificationsForSlot?.('slot_a', null, null, null);
   expect(browser.shown).toHaveLength(0);
+});
+
+it('keeps hold of an alarm that appears while the app asks what is shown', async () => {
+  const module = startBrowserAlarm(createStorage());
+  let isShown = false;
+  void module.sendTestIntakeNotification?.(JSON.stringify(alarm)).then(() => {
+    isShown = true;
+  });
+  while (!isShown) {
+    await module.listShownSlotIds?.();
+    await new Promise((resolve) => setTimeout(resolve, 0));
+  }
+  expect(await module.listShownSlotIds?.()).toEqual(['slot_a']);
 });
 
 it('shows the first alarm without a network, in a tab that gets no sound before it is seen', async () => {
