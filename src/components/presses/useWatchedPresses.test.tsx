@@ -1,7 +1,7 @@
 import { createEvent, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { type ReactElement, useState } from 'react';
 import { Text } from 'react-native';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { Button } from '../controls/Button';
 import { IconButton } from '../controls/IconButton';
 import { PressArea } from '../controls/PressArea';
@@ -38,6 +38,20 @@ it.each<[string, ReactElement, number]>([
     fireEvent.click(screen.queryByRole('switch') ?? screen.getByRole('button'), { detail });
   }
   expect(onPress).toHaveBeenCalledTimes(expected);
+});
+
+it('small things that stand close together are each pressed, however fast', () => {
+  render(
+    <>
+      <Button label="Monday" onPress={onPress} />
+      <Button label="Tuesday" onPress={onPress} />
+    </>,
+  );
+  const days = screen.getAllByRole('button');
+  Object.assign(document, { elementFromPoint: () => days[0] });
+  onTestFinished(() => void Reflect.deleteProperty(document, 'elementFromPoint'));
+  for (const [index, day] of days.entries()) fireEvent.click(day, { detail: 1, clientX: index * 20 });
+  expect(onPress).toHaveBeenCalledTimes(2);
 });
 
 it('a mouse whose double clicks may take seconds goes on step by step', () => {

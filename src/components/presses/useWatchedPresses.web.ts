@@ -27,8 +27,8 @@ function watchKey({ key, repeat }: KeyboardEvent): void {
 const PRESSABLE = 'button, a, input, textarea, [tabindex]:not(dialog)';
 /** What a second press turns back. */
 const TOGGLE = '[aria-checked], [aria-expanded], [aria-pressed]';
-/** What the present press, double or not, began on. */
-let begunOn: Element | null = null;
+/** What the present press, double or not, began on, and where. */
+let begun: { on: Element | null; x: number; y: number } = { on: null, x: 0, y: 0 };
 let clickedAt = Number.NEGATIVE_INFINITY;
 
 function watch(event: PointerEvent): void {
@@ -39,15 +39,22 @@ function watch(event: PointerEvent): void {
   // Once the click has reached what it is meant for.
   setTimeout(notePressEnd);
 
-  const pressed = target instanceof Element ? target.closest(PRESSABLE) : null;
+  const pressed = pressableOf(target);
+  // Small things stand close together, as the days of a week: where the first one still is, its neighbour is meant.
+  if (isSecondHalf() && pressed !== begun.on && isStillThere(begun)) notePressEnd();
   if (!isSecondHalf()) {
-    begunOn = pressed;
-  } else if (pressed !== begunOn || pressed?.matches(TOGGLE)) {
+    begun = { on: pressed, x, y };
+  } else if (pressed !== begun.on || pressed?.matches(TOGGLE)) {
     // Something else has come under the finger: a dialog's answer, what lay beneath it, the next row of a list.
     event.preventDefault();
     event.stopPropagation();
   }
 }
+
+const pressableOf = (node: unknown) => (node instanceof Element ? node.closest(PRESSABLE) : null);
+
+// Where nothing is drawn, as in tests, the page does not know what lies at a place.
+const isStillThere = ({ on, x, y }: typeof begun) => pressableOf(document.elementFromPoint?.(x, y)) === on;
 
 /** Some let the clicks of a double one lie seconds apart, and would have to wait as long before each next step. */
 const SLOWEST_DOUBLE_CLICK_MS = 1500;
