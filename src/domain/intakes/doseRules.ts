@@ -134,8 +134,8 @@ const PLAUSIBLE_PIECES = { min: 0.125, max: 20 };
 
 /** Nobody injects more units of insulin at once. */
 const LARGEST_INSULIN_DOSE = 400;
-/** So many pieces of one medicine nobody keeps at home. */
-const MOST_PIECES = 1000;
+/** More pieces of one medicine nobody keeps at home: 600 capsules are no rarity, 600 syringes are. */
+const MOST_PIECES = { injections: 400, others: 1000 };
 
 const UNIT_RATIOS: Partial<Record<`${DosageUnit}>${DosageUnit}`, (amount: number) => number>> = {
   'ML>SPOON': (amount) => amount / ML_PER_SPOON,
@@ -331,9 +331,7 @@ function piecesOfUnits(dose: IntakeDose): number | null {
   const stock = Math.max(positiveOr(packSize, 0), positiveOr(remainingUnits, 0));
   if (isSmall || form === 'CONSUMABLE' || (isInjection && stock === 0)) return null;
 
-  // 600 capsules of 400 units are no rarity, 600 syringes are.
-  const fewestDoses = isInjection ? 1 : 10;
-  if (stock > MOST_PIECES || stock >= doseAmount * fewestDoses) return doseAmount;
+  if (stock > (isInjection ? MOST_PIECES.injections : MOST_PIECES.others)) return doseAmount;
   const strength = readUnits(dose.strengthText) ?? readUnits(dose.medicineName) ?? doseAmount;
   const pieces = Math.ceil(doseAmount / strength);
   return pieces <= PLAUSIBLE_PIECES.max ? pieces : 1;

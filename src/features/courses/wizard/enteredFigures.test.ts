@@ -180,6 +180,17 @@ it.each<
   expect(durationPreset).toBe(days === 30 ? '30' : null);
 });
 
+it('ends a taper also where its tablets are counted in whole packs', () => {
+  const packs = aMedicine({ packAccountingMode: 'WHOLE_PACKS', defaultDoseAmount: 2 });
+  const linked = withTitration(withMedicine(formOf(), packs, family), true);
+  const [first, second] = linked.titrationSteps;
+  const taper = { ...linked, titrationSteps: [first, { ...second, doseAmount: 1, isDoseChosen: true }] };
+  expect([linked, taper].map((form) => courseFromForm(form, family, packs).endDateIso)).toEqual([
+    null,
+    '2025-03-14',
+  ]);
+});
+
 it('counts the syringes of a blood thinner, not their units', () => {
   const syringes = withMedicationForm(formOf({ timesText: '20:00' }), 'INJECTION');
   const heparin = withDuration(withDose(withDoseUnit(syringes, 'UNIT'), 4000, '4000'), '10');

@@ -193,6 +193,9 @@ it('does not pause a heart pill for a week each month because the contraceptive 
   expect(withMedicine(linked, enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), pills, stocked).scheduleMode).toBe('COURSE');
+  const { filledIn: _, ...olderDraft } = linked;
+  const resumed = seedWizardForm(readWizardParams({}), stocked, olderDraft);
+  expect(withMedicine(resumed, enalapril, stocked)).toMatchObject(daily);
   const ongoing = withDuration(linked, 'forever');
   expect(durationPresetOf(withMedicine(ongoing, enalapril, stocked))).toBe('forever');
 });

@@ -11,6 +11,7 @@ import {
   pauseAfterPack,
   valuesOfMedicine,
   wholePackValues,
+  withMedicine,
   withoutMedicine,
 } from './medicineChoice';
 import { isSameMedicine } from './sameMedicine';
@@ -38,6 +39,9 @@ export function seedWizardForm(
   if (draft.isDurationChosen === undefined && draft.durationPreset) {
     seeded.isDurationChosen = draft.durationPreset !== USUAL_DURATION;
   }
+  // Nor do they say what their medicine had filled in.
+  const linked = findMedicine(family, draft.cabinetMedicineId);
+  if (linked && !seeded.filledIn) seeded.filledIn = withMedicine(empty, linked, family).filledIn;
   return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
 }
 
