@@ -35,11 +35,14 @@ async function listen(page: Page): Promise<() => Promise<string[]>> {
   };
 }
 
-/** Stops before the app's own look at the clock, which comes in the twelfth second of a minute. */
+/**
+ * Stops before the app's own look at the clock, which comes in the twelfth second of a minute, and before a reminder gives
+ * up its melody, a second after it.
+ */
 async function passMinute(page: Page, time: string): Promise<void> {
   const minute = new Date(`${TODAY}T${time}:00+03:00`).getTime();
   await page.clock.pauseAt(minute - 5000);
-  await page.clock.runFor(8000);
+  await page.clock.runFor(5500);
   await page.clock.resume();
 }
 
