@@ -60,6 +60,11 @@ it.each<[step: StepKey, values: Partial<WizardForm>, fault: string]>([
 it('does not ask for figures that the course does not use', () => {
   const unused = { intervalHours: '72', pauseDays: '0', customDurationDays: '', packSize: '' };
   expect(findFault(formOf({ ...unused, cabinetMedicineId: 'cab' }))).toBeNull();
+  const noDays = formOf({ durationPreset: 'custom', customDurationDays: '' });
+  expect([noDays, withScheduleMode(noDays, 'PRN')].map((form) => findFault(form) === null)).toEqual([
+    false,
+    true,
+  ]);
 });
 
 it('takes a typed dose into another unit exactly, or says that it is none there', () => {

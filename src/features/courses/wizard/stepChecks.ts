@@ -10,6 +10,7 @@ import {
   withAdvice,
 } from '@/domain/intakes/typedFigures';
 import { formatDoseLabel } from '@/domain/records/labels';
+import { durationPresetOf } from './formFigures';
 import { STEP_KEYS, type StepKey, type WizardForm } from './wizardForm';
 
 const inCabinet = (lng?: string): TextOptions<'cabinet'> => ({ ns: 'cabinet', lng });
@@ -35,7 +36,7 @@ export function checkFigures(stepKey: StepKey, form: WizardForm, lng?: string): 
       if (form.doseText === null) return null;
       return withAdvice(figureFault(form.doseText, doseRule(form.doseUnit), lng), doseAdvice(form, lng));
     case 'duration':
-      return form.durationPreset === 'custom' && readFigure(form.customDurationDays, days) === null
+      return durationPresetOf(form) === 'custom' && readFigure(form.customDurationDays, days) === null
         ? tCore('wizard.errors.invalidDuration', inCabinet(lng))
         : null;
     case 'cycle':
