@@ -8,7 +8,8 @@ export default mergeConfig(
     test: {
       environment: 'node',
       include: ['tests/bench/**/*.bench.ts'],
-      testTimeout: 600_000,
+      // Two builds and sixty starts take a quarter of an hour on a busy machine.
+      testTimeout: 1_800_000,
       fileParallelism: false,
       reporters: [['default', { summary: false }]],
       silent: false,
