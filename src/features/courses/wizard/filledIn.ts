@@ -14,6 +14,8 @@ function valuesOf(form: Partial<WizardForm>): Partial<WizardForm>[] {
   const { cabinetGtin, cabinetBatch, cabinetStrength, cabinetComposition, cabinetInn } = form;
   const { cabinetManufacturer, cabinetPhotoUrl } = form;
   return [
+    { cabinetMedicineId: form.cabinetMedicineId },
+    { autoAddToCabinet: form.autoAddToCabinet },
     { memberId: form.memberId, courseVisibility: form.courseVisibility },
     { form: form.form, doseUnit, doseAmount, doseText, titrationSteps },
     { mealRelation: form.mealRelation },
@@ -49,13 +51,13 @@ export function withoutFilledIn(form: WizardForm): WizardForm {
 }
 
 /**
- * Gives the form without what belongs to a medicine that it no longer names. While the name is being typed this is only
- * looked at: a slip that is corrected brings everything back.
+ * Gives the form without what belongs to a medicine that it no longer names, the link to it included. While the name is
+ * being typed this is only looked at: a slip that is corrected brings everything back.
  */
 export function asNamed(form: WizardForm): WizardForm {
-  const { filledIn, name, cabinetMedicineId } = form;
+  const { filledIn, name } = form;
   // A box of which only the barcode was read is named by the user.
-  if (!filledIn?.name || cabinetMedicineId || !name.trim()) return form;
+  if (!filledIn?.name || !name.trim()) return form;
   const former = { name: filledIn.name, strength: filledIn.filled.cabinetStrength ?? '' };
   return isSameMedicine({ name, strength: '' }, former) ? form : withoutFilledIn(form);
 }

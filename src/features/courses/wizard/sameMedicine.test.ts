@@ -4,6 +4,7 @@ import { isSameMedicine } from './sameMedicine';
 it.each([
   ['Paracetmol', '', 'Paracetamol', '500 mg', true],
   ['Paractamol', '', 'Paracetamol', '', true],
+  ['Parcaetamol', '', 'Paracetamol', '', true],
   ['Vitamin C', '', 'Vitamin D', '', false],
   ['Omega-3', '', 'Omega-6', '', false],
   ['Нурофен 200 мг', '', 'нурофен', '200 мг', true],

@@ -115,6 +115,26 @@ describe('what a medicine has filled in', () => {
     },
   );
 
+  it('goes with it, and so does the link, when another name is typed into the linked medicine', () => {
+    useKalvioStore.setState({ drafts: [], snapshot: aSnapshot({ cabinetMedicines: [contraceptive] }) });
+    const { result } = renderHook(() => useCourseWizard());
+    act(() => result.current.applyCabinetMedicine(contraceptive));
+    act(() => result.current.editMedicine());
+    act(() => result.current.changeName('Yarina for Anna'));
+    expect(result.current.form).toMatchObject({
+      cabinetMedicineId: contraceptive.id,
+      scheduleMode: 'COURSE',
+    });
+    act(() => result.current.changeName('Enalapril'));
+    act(() => result.current.goNext());
+    expect(result.current.form).toMatchObject({
+      stepKey: 'form',
+      cabinetMedicineId: null,
+      autoAddToCabinet: true,
+      scheduleMode: 'DAILY',
+    });
+  });
+
   it('goes with it also in a draft that is taken up later', () => {
     const { result, unmount } = unlinked();
     const draft = { draftId: 'draft_1', accountId: 'local', title: 'Yarina', updatedAtMs: Date.now() };
