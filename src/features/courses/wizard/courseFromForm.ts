@@ -2,7 +2,7 @@ import { readTypedNumber } from '@/core/numbers';
 import { convertVolume, getStockUnit } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
-import { endDateOf, unitsPerIntakeOf } from './formFigures';
+import { endDateOf, stagesOf, unitsPerIntakeOf } from './formFigures';
 import { parseTimes } from './intakeTimes';
 import { buildWizardScheduleConfig } from './scheduleConfig';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
@@ -67,8 +67,13 @@ export function medicineFromForm(form: WizardForm, family: WizardFamily): Cabine
   };
 }
 
-/** The unit of a medicine's usual dose says what its stock is counted in, so a liquid's is given in that of the stock. */
-function usualDoseOf({ form, doseAmount, doseUnit }: WizardForm) {
+/**
+ * The unit of a medicine's usual dose says what its stock is counted in, so a liquid's is given in that of the stock. Its
+ * next course goes on from the last stage: 300 mg of clopidogrel are for the first day only.
+ */
+function usualDoseOf(entered: WizardForm) {
+  const { form, doseUnit } = entered;
+  const { doseAmount } = stagesOf(entered).at(-1) ?? entered;
   const stockUnit = getStockUnit(form, doseUnit);
   const volume = convertVolume(doseAmount, doseUnit, stockUnit);
   return volume === null

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
-import { courseFromForm } from './courseFromForm';
+import { courseFromForm, medicineFromForm } from './courseFromForm';
 import { deriveWizardValues } from './deriveValues';
 import { readDraftForm } from './draftPayload';
 import {
@@ -92,6 +92,13 @@ it('lets the stages start from the entered dose, but for those that the user has
   expect(stagesOf(withDose(resumed(set), 4, '4'))).toEqual([4, 3]);
   expect(stagesOf(withDoseUnit(withDose(set, 4, '4'), 'MCG'))).toEqual([4000, 3000]);
   expect(stagesOf(withMedicine(formOf(), aMedicine({ defaultDoseAmount: 2 }), family))).toEqual([2, 2.25]);
+});
+
+it('offers the dose of the last stage for the next course', () => {
+  const [first, second] = formOf().titrationSteps;
+  const loaded = { ...inMg(300), titrationSteps: [first, { ...second, doseAmount: 75, isDoseChosen: true }] };
+  const doses = [loaded, withTitration(loaded, true)].map((form) => medicineFromForm(form, family));
+  expect(doses.map(({ defaultDoseAmount }) => defaultDoseAmount)).toEqual([300, 75]);
 });
 
 it('counts what a course needs by the dose of each stage', () => {

@@ -92,7 +92,8 @@ function daysOfCycles({ scheduleMode, repeatCount, takeDays, pauseDays }: Wizard
     : Number.POSITIVE_INFINITY;
 }
 
-function stagesOf({ titrationEnabled, scheduleMode, titrationSteps }: WizardForm): WizardStage[] {
+/** Empty where the dose stays the same. */
+export function stagesOf({ titrationEnabled, scheduleMode, titrationSteps }: WizardForm): WizardStage[] {
   return titrationEnabled && supportsTitration(scheduleMode) ? titrationSteps : [];
 }
 
