@@ -3,13 +3,17 @@ import { type Insets, Pressable, type PressableProps, type StyleProp, type ViewS
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { TouchReach } from '../layout/TouchReach';
+import { once } from '../presses/pressOnce';
 import { pressOnSpace } from './spaceKey';
 
 type OtherProps = Omit<PressableProps, 'onPress' | 'onFocus' | 'onBlur' | 'hitSlop' | 'style' | 'children'>;
 
 interface PressAreaProps extends OtherProps {
   role?: 'button' | 'link' | 'radio' | 'checkbox' | 'tab';
+  /** A button's or a link's is called once by a double press. */
   onPress: () => void;
+  /** For a stepper: each press counts, however fast. */
+  repeatable?: boolean;
   /** How far around it a touch still counts, where it is smaller than a finger. */
   reach?: Insets;
   /** For a place that cuts off what lies outside it, as the focus ring does. */
@@ -22,6 +26,7 @@ interface PressAreaProps extends OtherProps {
 export function PressArea({
   role = 'button',
   onPress,
+  repeatable = false,
   reach,
   ringInside,
   style,
@@ -38,7 +43,7 @@ export function PressArea({
       {...(isChoice && pressOnSpace(onPress))}
       role={role}
       hitSlop={reach}
-      onPress={() => onPress()}
+      onPress={isChoice || repeatable ? () => onPress() : once(() => onPress())}
       style={({ pressed }) => [
         style,
         pressed && { opacity: opacity.pressed },

@@ -29,6 +29,7 @@ function SignButton({ sign, label, onPress }: { sign: string; label: string; onP
   const { colors, componentSizes, radius, typography } = useTheme().theme;
   return (
     <PressArea
+      repeatable
       aria-label={label}
       onPress={onPress}
       style={[

@@ -29,6 +29,13 @@ function Row() {
 it.each<[string, ReactElement, number]>([
   ['a button', <Button key="" label="Pause" onPress={onPress} />, 1],
   ['an icon', <IconButton key="" icon="sys-delete" accessibilityLabel="Delete" onPress={onPress} />, 1],
+  [
+    'a row',
+    <PressArea key="" onPress={onPress}>
+      <Text>Melody</Text>
+    </PressArea>,
+    1,
+  ],
   ['a stepper', <Button key="" repeatable label="+" onPress={onPress} />, 5],
   ['a switch', <ToggleSwitch key="" label="Sound" value={false} onValueChange={onPress} />, 1],
   ['what took the place of the row pressed', <Row key="" />, 0],

@@ -1,6 +1,5 @@
 import { type ReactNode, useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint } from '@/design';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { resolvePermissionIssue, startUpdate } from './bannerActions';
@@ -31,10 +30,8 @@ import { useBannersOnTop } from './useBannersOnTop';
 import type { TodayDay } from './useTodayDay';
 import type { TodayFamily } from './useTodayFamily';
 
-// What cards, rows and links do as well: of a double press, only the shared buttons know by themselves.
-const openDetails = once(openIntake);
 const intakeHandlers = {
-  onOpenDetails: openDetails,
+  onOpenDetails: openIntake,
   onMarkTaken: markTaken,
   onSkip: skip,
   onUndo: undo,
@@ -42,9 +39,9 @@ const intakeHandlers = {
 };
 const dayHandlers = {
   onLogPrn: logPrn,
-  onToggleCareEventDone: once(toggleCareEvent),
-  onOpenCareEvent: once(openCareEvent),
-  onAddCareEvent: once(openNewCareEvent),
+  onToggleCareEventDone: toggleCareEvent,
+  onOpenCareEvent: openCareEvent,
+  onAddCareEvent: openNewCareEvent,
   onAddCourse: openNewCourse,
 };
 const bannerHandlers = {
@@ -53,7 +50,6 @@ const bannerHandlers = {
   onRelogin: openSignIn,
   onRetrySync: synchronise,
 };
-const openLowStock = once(openMedicine);
 
 interface TodayContentProps {
   family: TodayFamily;
@@ -94,7 +90,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
         day.nowTime,
       )}
       memberNameDisplayMode={memberNameDisplayMode}
-      onOpenCabinetItem={openLowStock}
+      onOpenCabinetItem={openMedicine}
     />
   );
   const timeline = drawsTimeline && (
@@ -115,7 +111,7 @@ export function TodayContent({ family, day, outboxCount, onSnooze }: TodayConten
       isExpanded={isExpanded}
       inspectedSlotId={inspectedSlot?.id ?? null}
       lastTakenAnimation={lastTakenAnimation}
-      onSelectSlot={isExpanded ? setChosenSlotId : openDetails}
+      onSelectSlot={isExpanded ? setChosenSlotId : openIntake}
     />
   );
 

@@ -1,7 +1,6 @@
 import { useDeferredValue, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { once } from '@/components/presses/pressOnce';
 import { useBreakpoint, useTheme } from '@/design';
 import { shownSyncStatus } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -33,10 +32,6 @@ import { TodayWeekPager } from './week/TodayWeekPager';
 
 /** Lets the last buttons be scrolled clear of the floating ones. */
 const SPACE_BELOW = { narrow: 112, wide: 96 };
-
-// Pressed on what is no shared button.
-const addCourse = once(openNewCourse);
-const signIn = once(openSignIn);
 
 /** One day of the family: what is to be taken, by whom, and what has been. */
 export function TodayScreen() {
@@ -78,7 +73,7 @@ export function TodayScreen() {
         outboxCount={outboxCount}
         unreadCount={inbox.sheet.unreadCount}
         notificationsOpen={inbox.sheet.visible}
-        onPressSync={syncStatus === 'auth_expired' ? signIn : synchronise}
+        onPressSync={syncStatus === 'auth_expired' ? openSignIn : synchronise}
         onOpenNotifications={inbox.open}
       />
       <ScrollView
@@ -119,7 +114,7 @@ export function TodayScreen() {
           <TodayContent family={family} day={day} outboxCount={outboxCount} onSnooze={setSnoozeSlotId} />
         </View>
       </ScrollView>
-      <AddButton onPress={addCourse} onLongPress={() => setQuickActionsOpen(true)} />
+      <AddButton onPress={openNewCourse} onLongPress={() => setQuickActionsOpen(true)} />
 
       {drawsSheets && (
         <>

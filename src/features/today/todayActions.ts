@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import type { InboxItem } from '@/notifications/types';
+import { openScreen } from '@/shell/navigation/openScreen';
 import { startSaving } from '@/shell/saving/startSaving';
 import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -57,12 +58,12 @@ export function clearInboxLog(): void {
   inBackground(() => store().clearNotificationLog());
 }
 
-export const openIntake = (id: string) => router.push({ pathname: '/intake/[id]', params: { id } });
-export const openCareEvent = (id: string) => router.push({ pathname: '/care-event/[id]', params: { id } });
-export const openMedicine = (id: string) => router.push({ pathname: '/cabinet/[id]', params: { id } });
-export const openNewCourse = () => router.push('/course/new');
-export const openNewCareEvent = () => router.push('/care-event/new');
-export const openScanner = () => router.push('/scanner');
-export const openHistory = () => router.push('/history');
-export const openPrivacy = () => router.push('/profile/privacy');
-export const openSignIn = () => router.push('/(auth)/welcome');
+export const openIntake = (id: string) => openScreen({ pathname: '/intake/[id]', params: { id } });
+export const openCareEvent = (id: string) => openScreen({ pathname: '/care-event/[id]', params: { id } });
+export const openMedicine = (id: string) => openScreen({ pathname: '/cabinet/[id]', params: { id } });
+export const openNewCourse = () => openScreen('/course/new');
+export const openNewCareEvent = () => openScreen('/care-event/new');
+export const openScanner = () => openScreen('/scanner');
+export const openHistory = () => openScreen('/history');
+export const openPrivacy = () => openScreen('/profile/privacy');
+export const openSignIn = () => openScreen('/(auth)/welcome');

@@ -70,6 +70,7 @@ function StepButton({ by, onPress }: { by: number; onPress: () => void }) {
   const step = formatAmount(Math.abs(by), locale);
   return (
     <PressArea
+      repeatable
       aria-label={t(by < 0 ? 'stockAdjust.decreaseByA11y' : 'stockAdjust.increaseByA11y', { step })}
       onPress={onPress}
       style={[

@@ -1,4 +1,3 @@
-import { pressOnce } from '@/components/presses/pressOnce';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { ReminderSound } from '@/domain/records/enumerations';
 import { reminderReach } from '@/notifications/reminderReach';
@@ -36,8 +35,7 @@ export function PreviewButton({ melody, sound, uri = null, title, playLabel }: P
           : (playLabel ?? t('reminders.soundPlayA11y', { title }))
       }
       isFaded={!isHere}
-      // The second half of a double press would end what the first began.
-      onPress={() => pressOnce(play)}
+      onPress={play}
     />
   );
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
-import { pressOnce } from '@/components/presses/pressOnce';
 import { buildSettings } from '@/core/appConfig';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, BottomSheet, Button, Card, SettingsIconTile, useTheme } from '@/design';
@@ -51,7 +50,7 @@ export function SupportProjectSheet({
       {hasFailed && <Banner tone="error" message={t('supportSheet.openErrorToast')} />}
       <Intro isSupporter={isSupporter} />
       {listDonationMethods(links, locale).map((method) => (
-        <MethodCard key={method.id} method={method} onPress={() => pressOnce(() => void open(method))} />
+        <MethodCard key={method.id} method={method} onPress={() => void open(method)} />
       ))}
       <Button
         fullWidth

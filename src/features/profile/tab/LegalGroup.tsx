@@ -1,4 +1,3 @@
-import { pressOnce } from '@/components/presses/pressOnce';
 import { buildLegalDocumentUrl } from '@/core/appConfig';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -17,9 +16,7 @@ const DOCUMENTS: readonly { title: TextKey<'profile'>; icon: string; path: strin
 /** The documents on the product's web site, in the language of the app. */
 export function LegalGroup() {
   const { t, locale } = useAppTranslation('profile');
-  // A phone's row does not know a double press by itself.
-  const open = (path: string) =>
-    pressOnce(() => inBackground(() => linking.open(buildLegalDocumentUrl(path, locale))));
+  const open = (path: string) => inBackground(() => linking.open(buildLegalDocumentUrl(path, locale)));
   return (
     <SettingsGroup title={t('main.legalGroup')}>
       {DOCUMENTS.map(({ title, icon, path }, index) => (
