@@ -250,6 +250,20 @@ test('"Only me" survives the scanner, also when its page is loaded again', async
   expect(await courses(page)).toMatchObject([{ visibility: 'PRIVATE' }, { visibility: 'PRIVATE' }]);
 });
 
+test('quick presses on "+" raise the dose of a stage, whatever that changes around the button', async ({
+  page,
+}) => {
+  await page.getByTestId('wizard-step-chips').getByText('6. Duration').click();
+  await page.getByTestId('wizard-titration-switch').click();
+  await press(page, 'Next');
+  const { x, y } = (await page.getByRole('button', { name: 'Dose: 1 tab.. Increase amount' }).boundingBox())!;
+  for (let presses = 0; presses < 4; presses++) {
+    await page.mouse.click(x + 20, y + 20);
+    await page.waitForTimeout(500);
+  }
+  await expect(page.getByText('Dose: 2 tab.')).toBeVisible();
+});
+
 test('the keyboard goes on from the new step', async ({ page }) => {
   await page.getByRole('button', { name: 'Next' }).press('Enter');
   await expect(page.getByRole('heading', { name: /Step 2/ })).toBeFocused();

@@ -39,9 +39,6 @@ export function TitrationStepEditor({
     );
   return (
     <View style={{ gap: spacing.md }}>
-      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
-        {t(durationPreset ? 'wizard.titration.intro' : 'wizard.titration.introEnding')}
-      </Text>
       {titrationSteps.map((stage, index) => (
         <Card key={index} tone="low" style={{ gap: spacing.sm }}>
           <View style={styles.header}>
@@ -103,6 +100,10 @@ export function TitrationStepEditor({
           ])
         }
       />
+      {/* Its length follows the doses. Above them, it would move another button under the finger that presses "+". */}
+      <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
+        {t(durationPreset ? 'wizard.titration.intro' : 'wizard.titration.introEnding')}
+      </Text>
     </View>
   );
 }
