@@ -39,8 +39,9 @@ interface TileProps {
 
 function Tile({ icon, title, subtitle, onPress }: TileProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
+  const isTight = useIsTight();
   return (
-    <PressArea onPress={onPress} style={[styles.tile, { borderRadius: radius.lg }]}>
+    <PressArea onPress={onPress} style={[!isTight && styles.halfOfRow, { borderRadius: radius.lg }]}>
       <Card style={[styles.card, { gap: spacing.md, padding: spacing.md }]}>
         <DecorativeIcon name={icon} size={32} appearance="3d" />
         <View style={styles.texts}>
@@ -54,7 +55,7 @@ function Tile({ icon, title, subtitle, onPress }: TileProps) {
 
 const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
-  tile: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0 },
+  halfOfRow: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0 },
   card: { flexGrow: 1, flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0 },
 });

@@ -4,7 +4,7 @@ import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Banner, BottomSheet, RadioButton, useTheme } from '@/design';
-import { NO_DEVICE_ROLES } from '@/domain/members/access';
+import { isDependentMember, NO_DEVICE_ROLES } from '@/domain/members/access';
 import { isUnbound } from '@/domain/members/accountBinding';
 import type { MemberRole } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
@@ -67,7 +67,12 @@ export function RoleSheet({ member, isYetToJoin, visible, onClose }: RoleSheetPr
   return (
     <BottomSheet visible={visible} title={t('memberDetail.roleSheetTitle')} onClose={close}>
       {refusal && <Banner tone="error" message={refusal} />}
-      {isYetToJoin && <Banner tone="warning" message={t('memberDetail.silentUntilJoined')} />}
+      {isYetToJoin && (
+        <Banner
+          tone={isDependentMember(member) ? 'info' : 'warning'}
+          message={t('memberDetail.silentUntilJoined')}
+        />
+      )}
       <View role="radiogroup" aria-label={t('memberDetail.roleSheetTitle')} style={{ gap: spacing.sm }}>
         {options.map(({ role, title, subtitle }) => (
           <RadioButton

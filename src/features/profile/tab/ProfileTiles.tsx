@@ -48,8 +48,9 @@ interface TileProps {
 }
 
 function Tile({ icon, onPress, children }: TileProps) {
+  const isTight = useIsTight();
   return (
-    <PressableCard onPress={onPress} style={styles.tile}>
+    <PressableCard onPress={onPress} style={[styles.tile, !isTight && styles.halfOfRow]}>
       <DecorativeIcon name={icon} size={32} appearance="3d" />
       {children}
     </PressableCard>
@@ -58,5 +59,6 @@ function Tile({ icon, onPress, children }: TileProps) {
 
 const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row' },
-  tile: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, minHeight: 68 },
+  tile: { minHeight: 68 },
+  halfOfRow: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0 },
 });

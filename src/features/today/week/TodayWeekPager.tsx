@@ -252,7 +252,7 @@ function DayCell({ dateIso, isSelected, isToday, indicator, onPress }: DayCellPr
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },
-  month: { ...restOfRow(84), flexDirection: 'row', alignItems: 'center' },
+  month: { ...restOfRow(120), flexDirection: 'row', alignItems: 'center' },
   // The buttons are larger than their pictures, which a phone's narrow line has no room for.
   arrows: { flexDirection: 'row', marginLeft: -8, marginRight: -2 },
   shrinking: { flexShrink: 1 },
