@@ -80,6 +80,15 @@ it('the tab asks the server when it is shown, and again after six seconds at the
   expect(screen.queryByTestId('family-transfer-btn')).toBeNull();
 });
 
+it('says of nobody that he takes nothing before the family has arrived', async () => {
+  useKalvioStore.setState({ lastSyncedMs: null });
+  render(<FamilyScreen />, { wrapper: PhoneWindow });
+  await settle();
+  expect(screen.queryByText('No intakes scheduled today')).toBeNull();
+  act(() => useKalvioStore.setState({ lastSyncedMs: Date.now() }));
+  expect(screen.getByText('No intakes scheduled today')).toBeTruthy();
+});
+
 it('a refused transfer leaves the sheet as it was filled in, one that succeeds closes it', async () => {
   render(<FamilyScreen />, { wrapper: PhoneWindow });
   await settle();

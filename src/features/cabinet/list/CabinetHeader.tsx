@@ -7,6 +7,7 @@ import { Button, IconButton, useTheme } from '@/design';
 import type { MemberNameDisplayMode } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
+import { useFamilyOnItsWay } from '@/shell/sync/useFamilyOnItsWay';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { MedicineFacts } from '../medicineFacts';
 import { cabinetSubtitle } from './cabinetSubtitle';
@@ -32,6 +33,7 @@ interface CabinetHeaderProps {
 export function CabinetHeader({ cabinet, mayScan, search, onSearch, ...filters }: CabinetHeaderProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
+  const onItsWay = useFamilyOnItsWay();
   const toBuy = useKalvioStore(
     ({ snapshot }) => snapshot.shoppingItems.filter((item) => !item.isTransferred).length,
   );
@@ -48,7 +50,7 @@ export function CabinetHeader({ cabinet, mayScan, search, onSearch, ...filters }
             {t('list.title')}
           </FittedText>
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-            {cabinetSubtitle(cabinet, locale)}
+            {(cabinet.length === 0 && onItsWay) || cabinetSubtitle(cabinet, locale)}
           </Text>
         </View>
         <Button

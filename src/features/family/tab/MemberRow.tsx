@@ -4,6 +4,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import type { FamilyMember } from '@/domain/records/member';
+import { useFamilyOnItsWay } from '@/shell/sync/useFamilyOnItsWay';
 import { MemberPortrait } from '../MemberPortrait';
 import type { FamilyView } from './familyView';
 import { getRoleSubtitle } from './getRoleSubtitle';
@@ -28,6 +29,7 @@ export function MemberRow({ member, family, selected, onPress }: MemberRowProps)
   const { focused, focusHandlers } = useFocusRing();
   const isPet = member.role === 'PET_NO_DEVICE';
   const summary = summarizeToday(member, family, locale);
+  const onItsWay = useFamilyOnItsWay();
   const summaryColor: Record<TodaySummary['tone'], string> = {
     success: colors.success,
     error: colors.error,
@@ -68,7 +70,9 @@ export function MemberRow({ member, family, selected, onPress }: MemberRowProps)
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {getRoleSubtitle(member, family.members, locale)}
           </Text>
-          <Text style={[typography.labelLg, { color: summaryColor[summary.tone] }]}>{summary.text}</Text>
+          <Text style={[typography.labelLg, { color: summaryColor[summary.tone] }]}>
+            {(family.courses.length === 0 && onItsWay) || summary.text}
+          </Text>
         </View>
         <DecorativeIcon
           name="sys-chevron-right"
