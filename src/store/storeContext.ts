@@ -21,6 +21,8 @@ export interface StoreMemory {
   /** While a family is joined or left, no synchronisation starts. */
   isFamilyTransition: boolean;
   isSyncRerunRequested: boolean;
+  /** The next pass fetches what others have changed, also where something is unsent. */
+  isPullDue: boolean;
   /** What the last consumer synchronisation sent: the same again is not worth another pass. */
   consumerSyncSignature: string;
   /** The server's state whose leftovers were last cleaned up. */
@@ -65,6 +67,7 @@ export function createStoreContext(
   const memory: StoreMemory = {
     isFamilyTransition: false,
     isSyncRerunRequested: false,
+    isPullDue: false,
     consumerSyncSignature: '',
     cleanUpSignature: '',
     plannedOn: null,
@@ -94,6 +97,7 @@ export function createStoreContext(
     bumpSyncSessionEpoch() {
       memory.isFamilyTransition = false;
       memory.isSyncRerunRequested = false;
+      memory.isPullDue = false;
       memory.consumerSyncSignature = '';
       memory.cleanUpSignature = '';
       memory.plannedOn = null;

@@ -14,7 +14,6 @@ import { DEFAULT_TODAY_FOCUS, type TodayFocusConfig } from '@/domain/records/tod
 import type { StoreData } from './storeState';
 
 export const PENDING_INVITE_PREF_KEY = 'pending_invite_token_v1';
-export const ACCEPTED_INVITE_PREF_KEY = 'accepted_invite_token_v1';
 export const ACHIEVEMENTS_PREF_KEY = 'kalvio_achievements_v1';
 
 /** The data of a device that nobody has signed in on stands under this key. */
@@ -116,6 +115,11 @@ export async function loadLocalAchievementsMap(storage: SecureSessionStorage): P
   return Object.fromEntries(
     Object.entries(stored).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
   );
+}
+
+/** Of the invitation that the account's user has accepted, until its answer is here. */
+export function acceptedInvitePrefKey(accountKey: string): string {
+  return `accepted_invite_${accountKey}`;
 }
 
 export function todayFocusPrefKey(accountKey: string): string {

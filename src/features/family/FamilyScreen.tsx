@@ -8,7 +8,7 @@ import { computeFamilyOrvane } from '@/domain/members/familyCare';
 import { resolveCurrentUserMember } from '@/domain/members/memberIdentity';
 import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
-import { accessTokenOf, identityOf } from '@/store/storeHelpers';
+import { accessTokenOf, identityOf, isFamilyToCome } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { TransferSheet } from './group/TransferSheet';
 import { RefreshScroll } from './RefreshScroll';
@@ -38,6 +38,7 @@ export function FamilyScreen() {
   const { family, summary, spaceName, spaceIcon } = useFamily();
   const group = useFamilyGroup();
   const isSyncing = useKalvioStore((state) => state.syncStatus === 'syncing');
+  const isToCome = useKalvioStore(isFamilyToCome);
   const isSignedIn = useKalvioStore((state) => accessTokenOf(state) !== null);
   const [selection, setSelection] = useState<{ memberId: string; scrolledBy: number } | null>(null);
   const columnsTop = useRef(0);
@@ -94,7 +95,8 @@ export function FamilyScreen() {
         ]}
       >
         <GroupBanners group={group} />
-        <CareSummaryCard summary={summary} />
+        {/* Of a family that is still on its way it would say that nothing is planned. */}
+        {!isToCome && <CareSummaryCard summary={summary} />}
         {isWide ? (
           <View
             style={[styles.columns, { gap: spacing.lg }]}

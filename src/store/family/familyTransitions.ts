@@ -24,7 +24,7 @@ import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
 import { accessTokenOf, mutationOf, resolveStoreViewer, storeText, todayFocusPrefKey } from '../storeHelpers';
 import type { FamilyActions, InviteAcceptance, StoreData } from '../storeState';
-import { forgetAcceptedInvite, rememberAcceptedInvite } from '../sync/acceptedInvite';
+import { forgetAcceptedInvite, readAcceptedInvite, rememberAcceptedInvite } from '../sync/acceptedInvite';
 import { movedInto, rowsOfBrought, withOwnHidden, withOwnShown } from '../sync/movedInto';
 import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
 import { catchUp, findWhyUnheard } from '../sync/sendUnsentChanges';
@@ -186,19 +186,25 @@ export function createFamilyTransitions(
       if (!token) return { ok: false, message: storeText('main.enterInviteCode') };
       if (!accessTokenOf(get())) return { ok: false, status: 401, message: storeText('main.signInToJoin') };
 
-      await rememberAcceptedInvite(secureStorage, token);
-      const unheard = await findWhyUnheard(get);
-      if (unheard !== null) return { ok: false, message: unheard };
+      // He may be in a family already, by an earlier one whose answer was lost, or by this one on another device.
+      const waiting = (await readAcceptedInvite(store)) ?? '';
+      await rememberAcceptedInvite(store, waiting || token);
+      const unheard = await findWhyUnheard(store);
+      if (unheard !== null) {
+        await rememberAcceptedInvite(store, waiting);
+        return { ok: false, message: unheard };
+      }
 
       const formerScopeId = get().syncScopeId;
       const stay = await moveOwnIntoVault();
+      await rememberAcceptedInvite(store, token);
       const joined = await changeFamily(async (transition): Promise<InviteAcceptance> => {
         const { accessToken, inSession } = transition;
         const answer = await inSession(server.acceptFamilyInvite(accessToken, token));
         if (!answer.ok) {
           const { message } = answer;
           if (answer.kind === 'network') return { ok: false, message };
-          if (answer.status < 500) await forgetAcceptedInvite(secureStorage);
+          if (answer.status < 500) await forgetAcceptedInvite(store);
           return { ok: false, status: answer.status, code: answer.code, message };
         }
         const overview = answer.data;
@@ -207,7 +213,7 @@ export function createFamilyTransitions(
         const pulled = await pull(transition);
         const family = joinedFamily(get(), overview, token, pulled);
         await moveInto(family, transition);
-        await forgetAcceptedInvite(secureStorage);
+        await forgetAcceptedInvite(store);
         await inSession(settled(() => get().unlockAchievement('family_access_configured')));
         // A family that was never sent has no name on the server.
         const groupName = overview.group.name || family.snapshot.spaceName;
@@ -220,7 +226,7 @@ export function createFamilyTransitions(
     async leaveFamilyGroup() {
       if (!accessTokenOf(get())) return { ok: false, error: storeText('main.leaveFamilyCloudOnly') };
 
-      const unheard = await findWhyUnheard(get);
+      const unheard = await findWhyUnheard(store);
       if (unheard !== null) return { ok: false, error: unheard };
 
       const stay = await moveOwnIntoVault();

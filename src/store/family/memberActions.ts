@@ -1,5 +1,5 @@
 import { canUserCareForDependent, isDependentMember, isSaidToHaveNoDevice } from '@/domain/members/access';
-import { accountOf, isUnbound } from '@/domain/members/accountBinding';
+import { accountOf, isUnbound, withoutAccount } from '@/domain/members/accountBinding';
 import { changeEach } from '@/domain/records/change';
 import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
@@ -141,7 +141,8 @@ export function createMemberActions({
       }
       if (!member) return;
 
-      const next = withMember(snapshot, { ...member, isArchived: false });
+      // Who was removed is out of the group. His profile is free for the person whom it was made for.
+      const next = withMember(snapshot, { ...withoutAccount(member), isArchived: false });
 
       const isCurrent = await persistAndQueue(next, mutationOf('family_member', memberId, 'RESTORE'));
       if (isCurrent) showToast(storeText('main.memberRestored', { name: member.name }));

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import type { TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, courseOn, settle, slotsOn } from '../testing/createTestFamily';
 import { BEN, ringsOn, selfOn, startApart } from '../testing/startApart';
 
@@ -59,20 +60,26 @@ it('who accepts on a tablet that has long been closed keeps what his phone has a
   expect(ringsOn(tablet, courseId)).toEqual(WEEK);
 });
 
+/** Anna has entered Grandma's Warfarin, and then that Grandma has a device of her own. */
+async function enterGrandma(anna: TestDevice) {
+  const grandma = aMember({
+    name: 'Grandma',
+    role: 'ADULT_NO_DEVICE',
+    hasOwnDevice: false,
+    isCurrentUser: false,
+  });
+  const id = await anna.state().addMember(grandma);
+  const courseId = await addStockedCourse(anna, { name: 'Warfarin', memberId: id });
+  await anna.state().updateMember({ ...grandma, id, role: 'MEMBER_WITH_DEVICE', hasOwnDevice: true });
+  await anna.synchronise();
+  return { id, courseId };
+}
+
 it.each(['at once', 'later', 'never'])(
   'whose first answer was lost, and who accepts again %s, is whom the invitation was made for',
   async (when) => {
     const { anna, ben, inviteFrom } = await startApart();
-    const member = aMember({
-      name: 'Grandma',
-      role: 'ADULT_NO_DEVICE',
-      hasOwnDevice: false,
-      isCurrentUser: false,
-    });
-    const id = await anna.state().addMember(member);
-    const courseId = await addStockedCourse(anna, { name: 'Warfarin', memberId: id });
-    await anna.state().updateMember({ ...member, id, role: 'MEMBER_WITH_DEVICE', hasOwnDevice: true });
-    await anna.synchronise();
+    const { id, courseId } = await enterGrandma(anna);
     const token = await inviteFrom(anna, 'MEMBER', id);
 
     ben.network.lostOnce = ACCEPT;
@@ -89,6 +96,58 @@ it.each(['at once', 'later', 'never'])(
     expect(ringsOn(ben, courseId)).toEqual(WEEK);
   },
 );
+
+it('whose answer was lost, and who then accepts a general invitation, is whom the first was made for', async () => {
+  const { anna, ben, join } = await startApart();
+  const { id, courseId } = await enterGrandma(anna);
+  ben.network.lostOnce = ACCEPT;
+  await join(id);
+  await join();
+  await settle(ben, anna);
+  expect(ringsOn(ben, courseId)).toEqual(WEEK);
+});
+
+it('who could not accept an invitation made for somebody else does not become that person later', async () => {
+  const { anna, ben, startDevice, inviteFrom, join } = await startApart();
+  const tablet = await startDevice(BEN);
+  const { id } = await enterGrandma(anna);
+  ben.network.state = 'is away';
+  await join(id);
+  await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
+  await settle(tablet, anna, ben);
+  expect(selfOn(ben)).not.toBe(id);
+});
+
+it('after the wrong person was removed, the right one is whom the invitation was made for', async () => {
+  const { anna, ben, join, startDevice, inviteFrom } = await startApart();
+  const { id, courseId } = await enterGrandma(anna);
+  await join(id);
+  await settle(ben, anna);
+  await anna.state().archiveMember(id);
+  await anna.state().restoreMember(id);
+  await settle(anna, ben);
+  const grandma = await startDevice('grandma@example.org');
+  await grandma.state().acceptFamilyInvite(await inviteFrom(anna, 'MEMBER', id));
+  await settle(grandma, anna);
+  expect(ringsOn(grandma, courseId)).toEqual(WEEK);
+});
+
+it('a tablet whose changes the server refuses keeps what his phone has added, too', async () => {
+  const { server, anna, ben, startDevice, inviteFrom } = await startApart();
+  await addStockedCourse(ben, { memberId: selfOn(ben) });
+  const tablet = await startDevice(BEN);
+  await settle(tablet, ben);
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben) });
+  await ben.synchronise();
+  const { handle } = server;
+  server.handle = async (request) =>
+    request.url.endsWith('/v1/sync/delta/push') ? Response.json({}, { status: 500 }) : handle(request);
+  await tablet.state().markSlotTaken(tablet.state().snapshot.intakeSlots[0].id);
+  await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
+  server.handle = handle;
+  await settle(tablet, anna);
+  expect(ringsOn(tablet, courseId)).toEqual(WEEK);
+});
 
 it('who is removed and invited again as another member, before his devices hear of it, keeps his private course', async () => {
   const { anna, ben, startDevice, join } = await startApart();

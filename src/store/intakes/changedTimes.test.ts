@@ -98,6 +98,42 @@ it.each<[when: string, now: string, time: string, open: string[]]>([
   expect(moments.filter((moment) => moment < '05').sort()).toEqual(open);
 });
 
+it('two doses that were put off both outlive an edit of their times', async () => {
+  const { store } = await createTestStore(aSnapshot({ medications: [at(['20:00', '22:00'])] }));
+  const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+  await ensureRollingSlotsAndAlarms();
+  vi.setSystemTime(new Date('2025-03-03T22:30'));
+  await rescheduleSlot(aSlot({ scheduledTimeIso: '20:00' }).id, '07:00', '2025-03-04');
+  await rescheduleSlot(aSlot({ scheduledTimeIso: '22:00' }).id, '09:00', '2025-03-04');
+  await updateCourse(at(['19:00', '21:00']));
+  const putOff = store.getState().snapshot.intakeSlots.filter(({ status }) => status === 'SNOOZED');
+  expect(putOff.map(slotTime).sort()).toEqual(['07:00', '09:00']);
+});
+
+it('a weekly dose, put off until the day to which its course is then moved, is asked for once', async () => {
+  const onDay = (day: number) =>
+    aCourse({ schedule: { kind: 'DAILY', daysOfWeek: [day], times: ['08:00'] } });
+  const { store } = await createTestStore(aSnapshot({ medications: [onDay(1)] }));
+  const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+  await ensureRollingSlotsAndAlarms();
+  await rescheduleSlot(aSlot().id, '08:00', '2025-03-04');
+  vi.setSystemTime(new Date('2025-03-04T07:00'));
+  await updateCourse(onDay(2));
+  const ofTuesday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === '2025-03-04');
+  expect(ofTuesday).toHaveLength(1);
+});
+
+it('a dose put off until the morning outlives a pause that is taken back at once', async () => {
+  const { store } = await createTestStore(aSnapshot({ medications: [at(['22:00'])] }));
+  const { ensureRollingSlotsAndAlarms, rescheduleSlot, setCourseStatus } = store.getState();
+  await ensureRollingSlotsAndAlarms();
+  await rescheduleSlot(aSlot({ scheduledTimeIso: '22:00' }).id, '08:00', '2025-03-04');
+  vi.setSystemTime(new Date('2025-03-04T07:00'));
+  await setCourseStatus(aCourse().id, 'PAUSED');
+  await setCourseStatus(aCourse().id, 'ACTIVE');
+  expect(store.getState().snapshot.intakeSlots.some(({ status }) => status === 'SNOOZED')).toBe(true);
+});
+
 it.each([
   [8, '09:00', ['17:00']],
   // The dose of midnight now belongs to last night.

@@ -21,7 +21,7 @@ import {
 } from '../storeHelpers';
 import type { CourseActions } from '../storeState';
 import { withFormerDose } from './formerDose';
-import { consecutiveDates, planAfterEdit, planMissingSlots } from './plannedSlots';
+import { consecutiveDates, planAfterEdit, planMissingSlots, planSlots } from './plannedSlots';
 import { PLANNED_DAYS } from './rollingSlots';
 
 export function createCourseActions({
@@ -100,18 +100,20 @@ export function createCourseActions({
       const replacedFrom = [formerlyFrom, effectiveFrom].sort()[0];
       const cutOff = [now.today, replacedFrom].sort()[1];
       const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
-      const isOfCourse = (slot: IntakeSlot) => slot.medicationId === course.id;
-      const kept = snapshot.intakeSlots
-        .filter((slot) => !isOfCourse(slot) || !isReplaced(slot, cutOff))
-        .map((slot) => (isOfCourse(slot) ? withFormerDose(slot, former) : slot));
-      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
-      const planned = planAfterEdit(course, dates, now, {
-        kept: own.filter((slot) => !isReplaced(slot, cutOff)),
-        removed: own.filter((slot) => isReplaced(slot, cutOff)),
-      });
+      const isPlannedOn = (dateIso: string) => planSlots(course, [dateIso], now, own).length > 0;
+      // One put off from an earlier day stays, unless the day itself was moved there: a weekly dose is not due twice.
+      const isReplaced = (slot: IntakeSlot) =>
+        isStillToCome(slot, cutOff) &&
+        (slot.dateIso >= cutOff || (!isPlannedOn(slot.dateIso) && isPlannedOn(slotDate(slot))));
+      const removed = own.filter(isReplaced);
+      const kept = own.filter((slot) => !removed.includes(slot));
+      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
+      const planned = planAfterEdit(course, dates, now, { kept, removed });
+      const others = snapshot.intakeSlots.filter((slot) => slot.medicationId !== course.id);
+      const intakeSlots = [...others, ...kept.map((slot) => withFormerDose(slot, former)), ...planned];
       const courses = snapshot.medications.map((other) => (other === stored ? course : other));
-      const next = withCourses({ ...snapshot, intakeSlots: [...kept, ...planned] }, courses);
+      const next = withCourses({ ...snapshot, intakeSlots }, courses);
 
       const { visibility } = course;
       const payload = visibility === stored.visibility ? {} : { visibility };
@@ -220,14 +222,14 @@ function withCourses(
   };
 }
 
-/** Leaves out the course's intakes that are still to come on the date or later. */
+/**
+ * Leaves out the course's open intakes of the date and after it. One put off from an earlier day stays: should the course
+ * go on at once, nothing would be planned in its place.
+ */
 function withoutOpenSlots(slots: readonly IntakeSlot[], courseId: string, fromIso: string): IntakeSlot[] {
-  return slots.filter((slot) => slot.medicationId !== courseId || !isStillToCome(slot, fromIso));
-}
-
-/** One put off from an earlier day stays: nothing is planned anew in its place. */
-function isReplaced(slot: IntakeSlot, fromIso: string): boolean {
-  return isStillToCome(slot, fromIso) && slot.dateIso >= fromIso;
+  return slots.filter(
+    (slot) => slot.medicationId !== courseId || !isOpenSlot(slot) || slot.dateIso < fromIso,
+  );
 }
 
 function isStillToCome(slot: IntakeSlot, fromIso: string): boolean {

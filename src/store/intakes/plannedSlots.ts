@@ -112,10 +112,14 @@ export function planAfterEdit(
     compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
   );
   const passed = `${now.today} ${now.time}`;
-  for (const slot of removed.filter(({ status }) => status === 'SNOOZED')) {
+  const latestFirst = removed
+    .filter(({ status }) => status === 'SNOOZED')
+    .sort((a, b) => compareTexts(plannedMomentOf(b), plannedMomentOf(a)));
+  for (const slot of latestFirst) {
     const moment = plannedMomentOf(slot);
     const isSuccessor = (other: IntakeSlot) =>
       other.dateIso === slot.dateIso &&
+      other.status !== 'SNOOZED' &&
       plannedMomentOf(other) <= passed &&
       !openMoments.has(plannedMomentOf(other));
     const same = open.findIndex((other) => plannedMomentOf(other) === moment);

@@ -218,6 +218,15 @@ it('who restores the family he has left does not become its organizer', async ()
   expect(hers.memberId).not.toBe(resolveStoreViewer(ben.state())?.id);
 });
 
+it('who goes on without an account, with the backup that he saved as a guest, can lead his family', async () => {
+  const { ben } = await createTestFamily();
+  const backup = ben.state().exportLocalJson();
+  await ben.state().logout();
+  await ben.state().continueLocally('Ben');
+  await ben.state().importLocalJson(backup);
+  expect(await ben.state().addMember(aMember({ name: 'Mia' }))).not.toBe('');
+});
+
 it('finds the family from before the sign-in, which a sign-out would erase', async () => {
   const { store } = await createTestStore(aSnapshot({ cabinetMedicines: [aMedicine({ name: 'Aspirin' })] }));
   await store.getState().setThemeMode('DARK');

@@ -6,6 +6,7 @@ import {
   rebindSnapshotToCurrentUser,
   resolveCurrentUserMember,
 } from '@/domain/members/memberIdentity';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import { holdsRecords } from '@/domain/records/emptySnapshot';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { settled } from '../inBackground';
@@ -20,6 +21,7 @@ import { completeRestoredFamily } from './restoredFamily';
 export function createBackupActions({
   get,
   set,
+  memory,
   server,
   storage,
   persistAndQueue,
@@ -37,8 +39,12 @@ export function createBackupActions({
       const family = completeRestoredFamily(decoded);
       const bound =
         get().authMode === 'authenticated' ? asFamilyOf(accountIdentityOf(get()), family) : family;
+      // The backup of a guest becomes a family of his own, which nobody else could lead.
+      const members = changeEach(bound.members, (member) =>
+        member.isCurrentUser ? changeRecord(member, { role: 'ORGANIZER' }) : member,
+      );
       // A family whose days cannot be planned would stop every later start of the app.
-      return extendSnapshotRollingSlots(bound).snapshot;
+      return extendSnapshotRollingSlots({ ...bound, members }).snapshot;
     } catch {
       return null;
     }
@@ -50,7 +56,7 @@ export function createBackupActions({
    */
   async function findObstacle(): Promise<'sharedFamily' | 'unheard' | null> {
     if (get().authMode !== 'authenticated') return null;
-    if ((await findWhyUnheard(get)) !== null) return 'unheard';
+    if ((await findWhyUnheard({ get, memory })) !== null) return 'unheard';
     const overview = await server.getFamilyOverview(accessTokenOf(get()) ?? '');
     if (!overview.ok) return 'unheard';
     const isShared = overview.data.members.some(({ userId }) => userId !== get().session?.userId);

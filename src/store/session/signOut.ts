@@ -7,8 +7,8 @@ import { createSignedOutData } from '../initialData';
 import { REMIND_AGAIN_PREF_KEY } from '../reminders/remindersAgain';
 import type { StoreContext } from '../storeContext';
 import {
-  ACCEPTED_INVITE_PREF_KEY,
   ACHIEVEMENTS_PREF_KEY,
+  acceptedInvitePrefKey,
   accessTokenOf,
   accountKeyFor,
   LOCAL_ACCOUNT_KEY,
@@ -21,7 +21,6 @@ const PREFERENCES_OF_USER = [
   ACHIEVEMENTS_PREF_KEY,
   'last_notified_update_key',
   PENDING_INVITE_PREF_KEY,
-  ACCEPTED_INVITE_PREF_KEY,
   REMIND_AGAIN_PREF_KEY,
 ];
 /** The server forgets the phone at the latest when a push to it fails. */
@@ -94,8 +93,8 @@ export function createSignOut(store: StoreContext): Pick<SessionActions, 'logout
 }
 
 function preferencesOfAccount(accountKey: string): string[] {
-  return [todayFocusPrefKey, notificationLogPrefKey, notificationReadIdsPrefKey].map((keyOf) =>
-    keyOf(accountKey),
+  return [acceptedInvitePrefKey, todayFocusPrefKey, notificationLogPrefKey, notificationReadIdsPrefKey].map(
+    (keyOf) => keyOf(accountKey),
   );
 }
 

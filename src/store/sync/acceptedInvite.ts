@@ -1,8 +1,8 @@
 import type { ApiResult } from '@/data/server/types';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import { createOutboxMutation } from '../saving/persistenceQueue';
-import type { StoreServices } from '../storeContext';
-import { ACCEPTED_INVITE_PREF_KEY, mutationOf } from '../storeHelpers';
+import type { StoreContext } from '../storeContext';
+import { acceptedInvitePrefKey, accountKeyFor, mutationOf } from '../storeHelpers';
 import { failureOf, type SyncPass } from './syncPass';
 
 /*
@@ -10,18 +10,23 @@ import { failureOf, type SyncPass } from './syncPass';
  * his device does not know as whom: he would stand there twice, and nobody be reminded of what was entered for him.
  */
 
-type Storage = StoreServices['secureStorage'];
+type Store = Pick<StoreContext, 'get' | 'secureStorage'>;
 
-export const rememberAcceptedInvite = (storage: Storage, token: string) =>
-  storage.savePreference(ACCEPTED_INVITE_PREF_KEY, token);
+const keyOf = ({ get }: Store) => acceptedInvitePrefKey(accountKeyFor(get()));
 
-export const forgetAcceptedInvite = (storage: Storage) =>
-  storage.savePreference(ACCEPTED_INVITE_PREF_KEY, '');
+export const readAcceptedInvite = (store: Store) => store.secureStorage.readPreference(keyOf(store));
+
+export const rememberAcceptedInvite = (store: Store, token: string) =>
+  store.secureStorage.savePreference(keyOf(store), token);
+
+export async function forgetAcceptedInvite(store: Store): Promise<void> {
+  if (await readAcceptedInvite(store)) await rememberAcceptedInvite(store, '');
+}
 
 /** Asks which member the user is in the family that he finds himself in. Gives the change that binds him to that one. */
 export async function askWhomInvited({ store, accessToken, inSession }: SyncPass): Promise<OutboxMutation[]> {
-  const { secureStorage, server } = store;
-  const token = await inSession(secureStorage.readPreference(ACCEPTED_INVITE_PREF_KEY));
+  const { server } = store;
+  const token = await inSession(readAcceptedInvite(store));
   if (!token) return [];
   // He may have come here otherwise. Then this invitation would take him away again.
   const preview = answerOf(await inSession(server.previewFamilyInvite(token, accessToken())));

@@ -1,4 +1,5 @@
 import { settled } from '../inBackground';
+import type { StoreContext } from '../storeContext';
 import { storeText } from '../storeHelpers';
 import type { StoreGet } from '../storeState';
 
@@ -31,13 +32,17 @@ export async function catchUp(getState: StoreGet): Promise<void> {
  * lost: on a new one everything is still to come, and on one long unused what was entered elsewhere since. Gives why the
  * server was not heard, or null.
  */
-export async function findWhyUnheard(getState: StoreGet): Promise<string | null> {
-  await catchUp(getState);
-  const { syncStatus, syncError, outbox, lastSyncedMs } = getState();
-  // A server that refuses what is unsent tells nothing else either. Whether to go without that is the user's choice.
-  const isRefused = outbox.length > 0 && (syncStatus === 'error' || syncStatus === 'conflict');
-  if (syncStatus === 'synced' || (isRefused && lastSyncedMs !== null)) return null;
-  return syncError ?? storeText('main.syncErrorFallback');
+export async function findWhyUnheard({
+  get,
+  memory,
+}: Pick<StoreContext, 'get' | 'memory'>): Promise<string | null> {
+  await sendUnsentChanges(get);
+  memory.isPullDue = true;
+  await synchronise(get);
+  // It may have been heard, and then have refused what is unsent.
+  const isHeard = get().syncStatus === 'synced' || !memory.isPullDue;
+  memory.isPullDue = false;
+  return isHeard ? null : (get().syncError ?? storeText('main.syncErrorFallback'));
 }
 
 async function synchronise(getState: StoreGet): Promise<void> {

@@ -18,13 +18,15 @@ import { pullChanges, pullIfChanged } from './syncPull';
  * 6. When the user signs out or changes his family, the pass under way ends without an effect.
  */
 
-const NEXT_TRY_MS = 10_000;
+const FIRST_WAIT_MS = 10_000;
+const MOST_DOUBLINGS = 5;
 
 export function createSyncActions(store: StoreContext): Pick<SessionActions, 'syncNow'> {
   const { get, set, memory, currentSessionEpoch } = store;
   /** The session epoch of the pass under way: one that was left behind by a sign-out holds nobody up. */
   let runningEpoch: number | null = null;
   let nextTry: ReturnType<typeof setTimeout> | undefined;
+  let waits = 0;
 
   /** Gives whether another pass has to follow. */
   async function run(pass: SyncPass): Promise<boolean> {
@@ -32,7 +34,8 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
     set({ syncStatus: 'syncing', syncError: null });
     try {
       await renewSession(pass);
-      const needsRerun = get().outbox.length > 0 ? await pushChanges(pass) : await pullChanges(pass);
+      const isPush = get().outbox.length > 0 && !memory.isPullDue;
+      const needsRerun = isPush ? await pushChanges(pass) : await pullChanges(pass);
       return needsRerun || memory.isSyncRerunRequested;
     } catch (error) {
       if (error instanceof SessionChanged) return false;
@@ -42,6 +45,18 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
       if (status === 'auth_expired') get().showToast(storeText('main.sessionExpiredToast'));
       return false;
     }
+  }
+
+  /** Waits twice as long each time. */
+  function fetchUntilThere(epoch: number): void {
+    const isCurrent = () => epoch === currentSessionEpoch();
+    clearTimeout(nextTry);
+    if (!isCurrent() || !isFamilyToCome(get()) || get().syncStatus === 'auth_expired') {
+      waits = 0;
+      return;
+    }
+    const wait = FIRST_WAIT_MS * 2 ** Math.min(waits++, MOST_DOUBLINGS);
+    nextTry = setTimeout(() => isCurrent() && inBackground(get().syncNow), wait);
   }
 
   async function renewSession(pass: SyncPass): Promise<void> {
@@ -65,13 +80,7 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
         const pass = createSyncPass(store, session.userId);
         let needsRerun = true;
         while (needsRerun) needsRerun = await run(pass);
-        if (epoch === currentSessionEpoch() && isFamilyToCome(get()) && get().syncStatus !== 'auth_expired') {
-          clearTimeout(nextTry);
-          nextTry = setTimeout(
-            () => epoch === currentSessionEpoch() && inBackground(get().syncNow),
-            NEXT_TRY_MS,
-          );
-        }
+        fetchUntilThere(epoch);
       } finally {
         if (runningEpoch === epoch) runningEpoch = null;
       }

@@ -51,6 +51,20 @@ function dayOn(device: TestDevice, courseId: string, dateIso = todayIso()): stri
     .sort();
 }
 
+it('a dose that was put off, and taken on the other phone, is not asked for again after an edit of its time', async () => {
+  const { anna, ben, childId } = await createTestFamily();
+  const courseId = await addStockedCourse(anna, { memberId: childId });
+  vi.setSystemTime(new Date(`${FIRST_DAY}T08:05`));
+  await anna.state().rescheduleSlot(morningOf(courseId), '10:00');
+  await settle(anna, ben);
+  ben.network.state = 'is away';
+  await editCourse(anna, courseId, { schedule: dailyAt('07:30') });
+  vi.setSystemTime(new Date(`${FIRST_DAY}T10:00`));
+  await ben.state().markSlotTaken(morningOf(courseId));
+  await settle(ben, anna);
+  for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
+});
+
 it('a medicine that runs low under both is on the shopping list once, and again the next time', async () => {
   const { anna, ben, childId } = await createTestFamily();
   await anna.state().updateFamilySettings({ autoAddLowStockToShopping: true });

@@ -16,6 +16,7 @@ import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/
 import type { PrivateVault } from '@/domain/records/snapshot';
 import { withDaysLeftOut } from '../intakes/daysLeftOut';
 import type { StoreData } from '../storeState';
+import { forgetAcceptedInvite } from './acceptedInvite';
 import { splitForUser } from './syncFamily';
 import { failureOf, SYNCED, type SyncPass, serverPositionOf } from './syncPass';
 import { familyAgreedOn, takeIn } from './syncReceive';
@@ -27,6 +28,9 @@ export async function pullChanges(pass: SyncPass): Promise<boolean> {
   const start = pass.store.get();
   const needsRerun =
     (await pullDelta(pass)) ?? (await takeInWhole(pass, start, await fetchWhole(pass, start)));
+  pass.store.memory.isPullDue = false;
+  // Whether he has joined by it is known now.
+  await pass.inSession(forgetAcceptedInvite(pass.store));
   if (!needsRerun) await addDaysLeftOut(pass);
   return needsRerun;
 }

@@ -14,7 +14,7 @@ import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
 import { mutationOf } from '../storeHelpers';
 import type { StoreData } from '../storeState';
-import { askWhomInvited, forgetAcceptedInvite } from './acceptedInvite';
+import { askWhomInvited } from './acceptedInvite';
 import { movedInto } from './movedInto';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import { agree, type SyncPass, serverPositionOf } from './syncPass';
@@ -80,7 +80,6 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     deltaMeta,
     outbox,
   });
-  if (binding.length > 0) await forgetAcceptedInvite(store.secureStorage);
   return outbox.length > 0;
 }
 

@@ -1,7 +1,8 @@
 import { View } from 'react-native';
 import { addDays, formatFullDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState, SettingsGroupLabel, useTheme } from '@/design';
+import { SettingsGroupLabel, useTheme } from '@/design';
+import { FamilyEmptyState } from '@/shell/sync/FamilyEmptyState';
 import { EntryCard } from './EntryCard';
 import type { Diary } from './useDiary';
 
@@ -12,7 +13,7 @@ export function DiaryDays({ diary }: { diary: Diary }) {
   const { days, today, viewer, membersById } = diary;
   if (days.length === 0) {
     return (
-      <EmptyState
+      <FamilyEmptyState
         icon="nav-history"
         title={t('history.emptyTitle')}
         description={t('history.emptyDescription')}
