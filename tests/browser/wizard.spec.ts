@@ -256,8 +256,10 @@ test('quick presses on "+" raise the dose of a stage, whatever that changes arou
   await page.getByTestId('wizard-step-chips').getByText('6. Duration').click();
   await page.getByTestId('wizard-titration-switch').click();
   await press(page, 'Next');
-  const { x, y } = (await page.getByRole('button', { name: 'Dose: 1 tab.. Increase amount' }).boundingBox())!;
-  for (let presses = 0; presses < 4; presses++) {
+  const plus = page.getByRole('button', { name: /^Dose.*Increase amount$/ }).first();
+  await plus.click();
+  const { x, y } = (await plus.boundingBox())!;
+  for (let presses = 0; presses < 3; presses++) {
     await page.mouse.click(x + 20, y + 20);
     await page.waitForTimeout(500);
   }
