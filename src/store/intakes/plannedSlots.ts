@@ -123,7 +123,7 @@ export function planAfterEdit(
       plannedMomentOf(other) <= passed &&
       !openMoments.has(plannedMomentOf(other));
     const same = open.findIndex((other) => plannedMomentOf(other) === moment);
-    const index = same >= 0 ? same : open.findLastIndex(isSuccessor);
+    const index = same >= 0 ? same : open.map(isSuccessor).lastIndexOf(true);
     if (index >= 0) open[index] = { ...slot, ...open[index], ...putOffAs(slot) };
   }
   return open;
