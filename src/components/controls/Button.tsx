@@ -133,5 +133,5 @@ const styles = StyleSheet.create({
   // A column stretches this line, not the button in it. `alignSelf` would also undo a container's centring, and a
   // phone knows no width of "fit-content".
   line: { flexDirection: 'row', maxWidth: '100%', pointerEvents: 'box-none' },
-  label: { fontWeight: '600', flexShrink: 1, textAlign: 'center' },
+  label: { fontWeight: '600', flexShrink: 1, minWidth: 0, textAlign: 'center' },
 });

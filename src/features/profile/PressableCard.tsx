@@ -31,7 +31,7 @@ export function PressableCard({ onPress, children, beside, borderColor, style, t
         ringInside
         style={[
           styles.pressable,
-          !largeText && styles.stretching,
+          largeText ? styles.wrapping : styles.stretching,
           { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg },
         ]}
       >
@@ -55,5 +55,6 @@ export function PressableCard({ onPress, children, beside, borderColor, style, t
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   pressable: { flexGrow: 1, flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
   stretching: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
 });

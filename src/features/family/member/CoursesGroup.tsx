@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
-import { rowDivider, rowLine } from '@/components/settings/rowParts';
+import { rowDivider, rowLine, SettingsRowTexts } from '@/components/settings/rowParts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { MedicationFormTile, SettingsGroup, SettingsIconTile, SettingsRow, useTheme } from '@/design';
@@ -93,15 +93,11 @@ function CourseRow({ course, isOnlyMine, isLast }: CourseRowProps) {
       style={[rowLine, rowDivider(theme, isLast)]}
     >
       <MedicationFormTile form={course.form} />
-      <View style={styles.texts}>
-        <Text style={[typography.titleSm, { color: colors.onSurface }]}>{course.name}</Text>
-        <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
-          {details.filter(Boolean).join(' · ')}
+      <SettingsRowTexts title={course.name} subtitle={details.filter(Boolean).join(' · ')}>
+        <Text style={[typography.labelLg, { color: isCourseLow(course) ? colors.warning : colors.success }]}>
+          {remainingText(course.remainingUnits, locale)}
         </Text>
-      </View>
-      <Text style={[typography.labelLg, { color: isCourseLow(course) ? colors.warning : colors.success }]}>
-        {remainingText(course.remainingUnits, locale)}
-      </Text>
+      </SettingsRowTexts>
       <DecorativeIcon name="sys-chevron-right" size={18} color={colors.onSurfaceVariant} appearance="glyph" />
     </PressArea>
   );
