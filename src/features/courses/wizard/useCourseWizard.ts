@@ -57,6 +57,9 @@ export function useCourseWizard() {
     seedWizardForm(start, family, readDraftForm(openedDraft?.payloadJson)),
   );
   const form = asNamed(entered);
+  /** What a former medicine had filled in is gone for good with the first change after its name. */
+  const setForm = (change: (form: WizardForm) => WizardForm) =>
+    setEntered((entered) => change(asNamed(entered)));
   const today = useTodayIso();
   const [enteredOn, setEnteredOn] = useState(() =>
     openedDraft ? todayIso(new Date(openedDraft.updatedAtMs)) : today,
@@ -95,11 +98,6 @@ export function useCourseWizard() {
     // would be missing at the end of the course.
     setEnteredOn(today);
     setForm((form) => (form.startDateIso === enteredOn ? { ...form, startDateIso: today } : form));
-  }
-
-  /** What a former medicine had filled in is gone for good with the first change after its name. */
-  function setForm(change: (form: WizardForm) => WizardForm) {
-    setEntered((entered) => change(asNamed(entered)));
   }
 
   /** Most values simply become what their control reports, which may be what the error asked for. */
