@@ -291,7 +291,7 @@ export interface SettingsActions {
   readFormerFamily(): Promise<AppSnapshot | null>;
   /** To be asked first, so that the user can be: `importLocalJson` replaces the family without a question. */
   previewRestore(text: string): Promise<RestoreOutlook>;
-  /** True when restored. Refused in a family with another account, and while the server does not tell. */
+  /** True when restored. Refused in a family with another account, and before the account's own has arrived. */
   importLocalJson(text: string): Promise<boolean>;
 }
 

@@ -10,6 +10,7 @@ export function useWatchedPresses(): ViewProps {
     window.addEventListener('click', watch, options);
     window.addEventListener('keydown', watchKey, options);
     window.addEventListener('keyup', watchKey, options);
+    window.addEventListener('focusin', watchFocus, options);
     return () => stop.abort();
   }, []);
   return {};
@@ -22,6 +23,13 @@ function watchKey({ key, repeat }: KeyboardEvent): void {
   isKeyHeld = repeat;
   // Whoever moves on in between means the next press.
   if (key !== 'Enter' && key !== ' ') forgetPress();
+}
+
+/** So does who moves the focus otherwise, as with voice control. A dialog that opens or closes moves it by itself. */
+function watchFocus({ target, relatedTarget }: FocusEvent): void {
+  const [to, from] = [target, relatedTarget].map((node) => (node instanceof Element ? node : null));
+  if (to && from && to.matches(':focus-visible') && to.closest('dialog') === from.closest('dialog'))
+    forgetPress();
 }
 
 const PRESSABLE = 'button, a, input, textarea, [tabindex]:not(dialog)';

@@ -117,8 +117,6 @@ it('keeps the family when the restored one cannot be written', async () => {
   expect((await saved()).snapshot).toEqual({ ...family, themeMode: 'DARK' });
 });
 
-const aloneOnServer = { group: { id: 'g1', name: '', ownerUserId: 'user_anna' }, members: [] };
-
 it('finds the signed-in user in a backup, plans its coming days, and speaks its language', async () => {
   const ben = aMember({ id: 'member_ben', name: 'Ben' });
   const anna = aMember({ contact: 'anna@example.com', isCurrentUser: false });
@@ -129,10 +127,8 @@ it('finds the signed-in user in a backup, plans its coming days, and speaks its 
     intakeSlots: [aSlot({ dateIso: '2025-01-01', status: 'TAKEN' })],
   });
   const { store, services, restart } = await createTestStore(aSnapshot(), {
-    state: { authMode: 'authenticated', session: aSession() },
-    server: { getFamilyOverview: async () => ({ ok: true, status: 200, data: aloneOnServer }) },
+    state: { authMode: 'authenticated', session: aSession(), lastSyncedMs: 1 },
   });
-  store.setState({ syncNow: async () => store.setState({ syncStatus: 'synced' }) });
   await services.secureStorage.saveSession(aSession());
 
   expect(await store.getState().importLocalJson(JSON.stringify(backup))).toBe(true);
@@ -237,6 +233,7 @@ it('finds the family from before the sign-in, which a sign-out would erase', asy
   expect(store.getState().exportLocalJson(family ?? undefined)).toContain('Aspirin');
 });
 
+const signedIn = { authMode: 'authenticated', session: aSession(), lastSyncedMs: 1 } as const;
 const withBen = aSnapshot({ members: [aMember(), aMember({ id: 'member_ben', accountUserId: 'user_ben' })] });
 
 it.each<[string, Partial<StoreData>, string]>([
@@ -246,8 +243,11 @@ it.each<[string, Partial<StoreData>, string]>([
     { snapshot: aSnapshot({ cabinetMedicines: [aMedicine()] }) },
     'replacesRecords',
   ],
-  ['a family with more members', { snapshot: withBen }, 'replacesRecords'],
-])('tells what a restore would do to %s', async (_, state, outlook) => {
+  ['a family with more members, without an account', { snapshot: withBen }, 'replacesRecords'],
+  ['an account of its own', { ...signedIn, syncScopeId: 'solo:user_anna' }, 'replacesNothing'],
+  ['a family in which another account has a member', { ...signedIn, snapshot: withBen }, 'sharedFamily'],
+  ['a joined family that has not arrived yet', { ...signedIn, syncScopeId: 'group:g1' }, 'sharedFamily'],
+])('tells without the server what a restore would do to %s', async (_, state, outlook) => {
   const { store } = await createTestStore(aSnapshot(), { state });
   expect(await store.getState().previewRestore(JSON.stringify(aSnapshot()))).toBe(outlook);
   expect(await store.getState().previewRestore('{}')).toBe('noBackup');

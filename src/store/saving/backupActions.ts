@@ -1,5 +1,5 @@
 import { decodeSnapshotFromWire, encodeSnapshotForWire } from '@/data/wire/snapshotWire';
-import { isUnbound } from '@/domain/members/accountBinding';
+import { isUnbound, matchesUserId } from '@/domain/members/accountBinding';
 import {
   findExplicitUserMember,
   type MemberIdentity,
@@ -13,15 +13,14 @@ import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import { accountIdentityOf } from '../session/accountIdentity';
 import type { StoreContext } from '../storeContext';
-import { accessTokenOf, LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
+import { accessTokenOf, isFamilyToCome, LOCAL_ACCOUNT_KEY, mutationOf, storeText } from '../storeHelpers';
 import type { SettingsActions } from '../storeState';
-import { findWhyUnheard } from '../sync/sendUnsentChanges';
+import { catchUp } from '../sync/sendUnsentChanges';
 import { completeRestoredFamily } from './restoredFamily';
 
 export function createBackupActions({
   get,
   set,
-  memory,
   server,
   storage,
   persistAndQueue,
@@ -51,16 +50,26 @@ export function createBackupActions({
   }
 
   /**
-   * A restore takes the place of what the account holds, on every device: unseen, that may be a whole family, and others
-   * may have joined it since.
+   * A restore takes the place of what the account holds, on every device. While this one has never had the account's
+   * family, nobody can tell what that would be.
    */
   async function findObstacle(): Promise<'sharedFamily' | 'unheard' | null> {
     if (get().authMode !== 'authenticated') return null;
-    if ((await findWhyUnheard({ get, memory })) !== null) return 'unheard';
+    await catchUp(get);
+    if (isFamilyToCome(get())) return 'unheard';
+    return (await isSharedFamily()) ? 'sharedFamily' : null;
+  }
+
+  /** The server knows best who is in the family: somebody may have joined or left since this device last heard of it. */
+  async function isSharedFamily(): Promise<boolean> {
+    const { session, snapshot, syncScopeId } = get();
+    const userId = session?.userId ?? '';
     const overview = await server.getFamilyOverview(accessTokenOf(get()) ?? '');
-    if (!overview.ok) return 'unheard';
-    const isShared = overview.data.members.some(({ userId }) => userId !== get().session?.userId);
-    return isShared ? 'sharedFamily' : null;
+    if (overview.ok) return overview.data.members.some((member) => member.userId !== userId);
+    const hasOtherAccount = snapshot.members.some(
+      (member) => !member.isArchived && !isUnbound(member) && !matchesUserId(member, userId),
+    );
+    return hasOtherAccount || Boolean(syncScopeId?.startsWith('group:'));
   }
 
   return {

@@ -70,7 +70,7 @@ const store = {
   refreshProfileMe: vi.fn(async () => {}),
   refreshStorageSecurityStatus: vi.fn(async () => null),
   logout: vi.fn(async () => {}),
-  syncNow: vi.fn(async () => useKalvioStore.setState({ syncStatus: 'synced' })),
+  syncNow: vi.fn(async () => {}),
   readFormerFamily: vi.fn<StoreState['readFormerFamily']>(async () => null),
   importLocalJson: vi.fn(async (text: string) => text.includes('members')),
 };
@@ -107,6 +107,7 @@ beforeEach(() => {
   server.listSessions.mockResolvedValue(done({ sessions: [laptop] }));
   useKalvioStore.setState({
     authMode: 'authenticated',
+    lastSyncedMs: Date.now(),
     session: aSession(),
     me: profile,
     snapshot: aSnapshot(),
