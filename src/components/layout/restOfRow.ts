@@ -11,7 +11,10 @@ export function restOfRow(leastWidth: number) {
 /** Of the font's size, for bold Cyrillic letters, which are the widest. */
 const LETTER_WIDTH = 0.62;
 
-/** About the least width in which no word of a text breaks: for texts that people enter, such as names and addresses. */
-export function widthOfLongestWord(text: string, { fontSize }: { fontSize: number }): number {
-  return Math.max(...text.split(/\s/).map((word) => word.length)) * fontSize * LETTER_WIDTH;
+/**
+ * About the least width in which no word of a text breaks: for texts that people enter, such as names and addresses. A
+ * record of another version may lack them.
+ */
+export function widthOfLongestWord(text: string | undefined, { fontSize }: { fontSize: number }): number {
+  return Math.max(...(text ?? '').split(/\s/).map((word) => word.length)) * fontSize * LETTER_WIDTH;
 }
