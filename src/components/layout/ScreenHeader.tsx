@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useBreakpoint, useTheme } from '@/design/theme';
-import { FittedText } from '../controls/FittedText';
 import { IconButton } from '../controls/IconButton';
 import { GlassBar } from './GlassBar';
 import { restOfRow } from './restOfRow';
+import { ScreenTitle } from './ScreenTitle';
 import { useLargeText } from './useLargeText';
 
 const SMALLEST_TITLE = 0.82;
@@ -46,15 +46,7 @@ export function ScreenHeader({ title, subtitle, onBack, rightAction }: ScreenHea
           />
         )}
         <View style={styles.texts}>
-          {wraps ? (
-            <Text role="heading" aria-level={1} style={titleStyle}>
-              {title}
-            </Text>
-          ) : (
-            <FittedText role="heading" aria-level={1} minimumScale={SMALLEST_TITLE} style={titleStyle}>
-              {title}
-            </FittedText>
-          )}
+          <ScreenTitle title={title} wraps={wraps} minimumScale={SMALLEST_TITLE} style={titleStyle} />
           {subtitle ? (
             <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
           ) : null}

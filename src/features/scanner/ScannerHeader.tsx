@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { FittedText } from '@/components/controls/FittedText';
 import { GlassBar } from '@/components/layout/GlassBar';
 import { restOfRow } from '@/components/layout/restOfRow';
+import { ScreenTitle } from '@/components/layout/ScreenTitle';
 import { useLargeText } from '@/components/layout/useLargeText';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, IconButton, SegmentedTabs, useTheme } from '@/design';
@@ -49,15 +49,7 @@ export function ScannerHeader({ title, subtitle, mode, onSelectMode, torch }: Sc
           />
         </View>
         <View style={styles.titles}>
-          {largeText ? (
-            <Text role="heading" aria-level={1} style={titleStyle}>
-              {title}
-            </Text>
-          ) : (
-            <FittedText role="heading" aria-level={1} minimumScale={SMALLEST_TITLE} style={titleStyle}>
-              {title}
-            </FittedText>
-          )}
+          <ScreenTitle title={title} wraps={largeText} minimumScale={SMALLEST_TITLE} style={titleStyle} />
           <Text style={[typography.labelMd, styles.centred, { color: colors.onSurfaceVariant }]}>
             {subtitle}
           </Text>
