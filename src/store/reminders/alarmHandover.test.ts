@@ -132,6 +132,45 @@ it('leaves the phone its alarms where the family has no members', async () => {
   expect(syncScheduledAlarms).not.toHaveBeenCalled();
 });
 
+type Store = Awaited<ReturnType<typeof createTestStore>>['store'];
+
+it.each<[string, (store: Store, dateIso: string) => Promise<unknown>]>([
+  [
+    'answers an alarm',
+    (store, dateIso) =>
+      store.getState().markTakenAtAlarm({
+        actionId: 'press',
+        action: 'TAKE',
+        slotId: aSlot({ dateIso }).id,
+        medicationId: aCourse().id,
+        dateIso,
+        scheduledTime: '08:00',
+        timestampMs: Date.now(),
+      }),
+  ],
+  ['ticks off a visit', (store) => store.getState().toggleCareEventDone(visit.id)],
+  ['puts off an announcement', (store) => store.getState().remindAgain('care_visit', Date.now() + 60_000)],
+])('plans a whole week for who %s, though the app was not opened for long', async (_, act) => {
+  let alarms: readonly ReminderAlarm[] = [];
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [aCourse()], careEvents: [{ ...visit, status: 'SCHEDULED' }] }),
+    {
+      notifications: {
+        async syncScheduledAlarms(plan) {
+          alarms = plan;
+          return plan.length;
+        },
+      },
+    },
+  );
+  await store.getState().ensureRollingSlotsAndAlarms();
+  const today = addDays(FIRST_DAY, 10);
+  vi.setSystemTime(new Date(`${today}T08:15`));
+  await act(store, today);
+  const week = Array.from({ length: 7 }, (_, index) => addDays(today, index + 1));
+  await vi.waitFor(() => expect([...new Set(alarms.map(({ dateIso }) => dateIso))]).toEqual(week));
+});
+
 it('leaves a reminder that a dozing phone holds back, for as long as its dose is open', async () => {
   const { device, scheduled, ring } = createScriptedDevice();
   const medications = ['08:00', '08:05', '08:06'].map((time) =>

@@ -10,6 +10,7 @@ import {
 } from '@/notifications/reminderPlan';
 import type { ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
 import { inBackground } from '../inBackground';
+import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
 import type { StoreServices } from '../storeContext';
 import { accessTokenOf, resolveStoreViewer, storeText } from '../storeHelpers';
 import type { StoreGet } from '../storeState';
@@ -31,7 +32,10 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
     const currentUser = resolveStoreViewer({ ...get(), snapshot });
     // The phone goes on with the alarms that it has.
     if (!currentUser) return;
-    const { medications, intakeSlots, careEvents, reminderSettings: settings } = snapshot;
+    const { careEvents, reminderSettings: settings } = snapshot;
+    // The family gets the intakes of a new day when the app is opened. Who answers each alarm may not open it for weeks,
+    // and the days that lack them would be silent.
+    const { medications, intakeSlots } = extendSnapshotRollingSlots(snapshot).snapshot;
     const membersById = new Map(snapshot.members.map((member) => [member.id, member]));
     const planInput = {
       currentUser,
