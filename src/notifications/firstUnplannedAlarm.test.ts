@@ -3,15 +3,15 @@ import { nowTimeHHmm, todayIso } from '@/core/dates';
 import type { Course } from '@/domain/records/course';
 import { damagedCopies } from '../../tests/fixtures/damagedCopies';
 import { aCourse, aMember, aSlot } from '../../tests/fixtures/smallFamily';
-import { findFirstUnplannedAlarm } from './firstUnplannedAlarm';
+import { findFirstUnplannedAlarms } from './firstUnplannedAlarm';
 import { computeReminderPlan } from './reminderPlan';
 import { aCareEvent, type PlannedFamily, planInputFor } from './testing/planFor';
 
 /** The plan is made on 3 March at 07:00, and ends a week later. */
 function firstUnplanned(family: PlannedFamily): string | null {
   const input = planInputFor(family);
-  const alarm = findFirstUnplannedAlarm(input, computeReminderPlan(input).plannedThroughMillis);
-  return alarm && `${todayIso(alarm.triggerAtMillis)} ${nowTimeHHmm(alarm.triggerAtMillis)}`;
+  const [alarm] = findFirstUnplannedAlarms(input, computeReminderPlan(input).plannedThroughMillis);
+  return alarm ? `${todayIso(alarm.triggerAtMillis)} ${nowTimeHHmm(alarm.triggerAtMillis)}` : null;
 }
 
 const withCourse = (changes: Partial<Course>): PlannedFamily => ({ courses: [aCourse(changes)] });

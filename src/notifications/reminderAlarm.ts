@@ -23,7 +23,7 @@ export function toReminderAlarm(reminder: PlannedReminder, settings: ReminderSet
   const isAnnouncement = kind === 'pre';
   const isRepeat = kind === 'repeat_1';
   const isMasked = settings.privacyLockscreenMasked;
-  const isSilent = settings.sound === 'SILENT' || isHushed(reminder, settings);
+  const isSilent = ringsSilently(reminder, settings);
   const slotId = alarmIdOf(occasion);
 
   const lead = Math.round(-reminder.offsetMinutes);
@@ -67,7 +67,11 @@ export function toReminderAlarm(reminder: PlannedReminder, settings: ReminderSet
 }
 
 /** An intake's alarm is judged at the minute it rings, a care event's at the event's own time. */
-function isHushed({ occasion, triggerAtMillis }: PlannedReminder, settings: ReminderSettings): boolean {
+export function ringsSilently(
+  { occasion, triggerAtMillis }: PlannedReminder,
+  settings: ReminderSettings,
+): boolean {
+  if (settings.sound === 'SILENT') return true;
   if (occasion.event) return isInQuietHours(occasion.time, settings);
   return !occasion.course.overrideQuietHours && isInQuietHours(nowTimeHHmm(triggerAtMillis), settings);
 }

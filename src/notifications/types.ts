@@ -300,7 +300,7 @@ export interface NotificationAdapter {
     templates?: RecurringAlarmTemplate[],
     plannedThroughMillis?: number,
     /** Asked only where nothing reads the templates, so that the reminders end with the plan. */
-    findFirstUnplanned?: () => ReminderAlarm | null,
+    findFirstUnplanned?: () => readonly ReminderAlarm[],
     /** The alarms due just before the plan begins whose intakes are still open. The phone may hold them back. */
     findJustDue?: () => readonly ReminderAlarm[],
   ): Promise<number>;

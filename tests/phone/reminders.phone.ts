@@ -17,7 +17,8 @@ const courses = Array.from({ length: 8 }, (_, index) =>
 const ringingAt = (localTime: string) =>
   scheduledNotifications().filter(({ atMs }) => atMs === Date.parse(localTime));
 
-const lastNotification = () => scheduledNotifications().at(-1)!;
+const endOfPlan = () =>
+  scheduledNotifications().find(({ identifier }) => identifier.startsWith('kalvio_plan_end'))!;
 
 beforeAll(() => openPhone({ family: aSnapshot({ medications: courses }), at: '2025-03-03T12:00:00' }));
 
@@ -36,15 +37,15 @@ test('with vibration off, none of them vibrates', async () => {
 
 test('a full plan ends by asking to open the app, in place of the first doses that it cannot hold', () => {
   expect(scheduledNotifications().length).toBeLessThanOrEqual(ANDROID_MAX_PENDING_WINDOW);
-  expect(lastNotification().content.title).toBe(ASKS_TO_OPEN);
+  expect(endOfPlan().content.title).toBe(ASKS_TO_OPEN);
   expect(ringingAt('2025-03-06T14:00')).toHaveLength(courses.length);
-  expect(ringingAt('2025-03-06T14:10')).toEqual([lastNotification()]);
+  expect(ringingAt('2025-03-06T14:10')).toEqual([endOfPlan()]);
 });
 
 test('its tap leads to Today, and the reminders go on', async () => {
   await visit('/cabinet');
   await leaveApp();
-  const asking = lastNotification();
+  const asking = endOfPlan();
   jest.setSystemTime(asking.atMs + 60_000);
   await returnToApp();
   await tapNotification(asking);

@@ -29,7 +29,7 @@ export function createAlarmHandover(
             // Its earlier alarms may ring as well: rather a doubled reminder than a missing one.
           }
         }
-        return plainReminders.handOver(alarms, findFirstUnplanned?.() ?? null, findJustDue?.() ?? []);
+        return plainReminders.handOver(alarms, findFirstUnplanned?.() ?? [], findJustDue?.() ?? []);
       }, 0),
     cancelAllAlarms: () =>
       queue.certain(async () => {

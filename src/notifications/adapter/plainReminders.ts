@@ -1,12 +1,12 @@
 import { tCore } from '@/core/texts';
 import type { NotificationChannel, NotificationToPost } from '@/platform/notifications/types';
 import { ANDROID_MAX_PENDING_WINDOW } from '../reminderPlan';
-import { fallbackIdentifier, isFallbackIdentifier } from '../slotIdentifiers';
+import { fallbackIdentifier, isCareSlotId, isFallbackIdentifier } from '../slotIdentifiers';
 import type { ReminderAlarm, TestAlarm } from '../types';
 import { attempt, attemptAll } from './attempt';
 import { channelId, describeChannel, notificationSoundOf, vibrationPatternOf } from './channels';
 import type { Device } from './device';
-import { PLAN_END_IDENTIFIER, planTray, TRAY_FULL_IDENTIFIER } from './tray';
+import { asksToOpen, PLAN_END_IDENTIFIER, planTray, TRAY_FULL_IDENTIFIER } from './tray';
 
 type Content = Pick<NotificationToPost, 'title' | 'body' | 'data' | 'atMs'>;
 
@@ -45,10 +45,10 @@ export function createPlainReminders(device: Device) {
      */
     async handOver(
       alarms: readonly ReminderAlarm[],
-      firstUnplanned: ReminderAlarm | null,
+      unplanned: readonly ReminderAlarm[],
       justDue: readonly ReminderAlarm[],
     ): Promise<number> {
-      const { wanted, count } = await planNotifications(device, alarms, firstUnplanned);
+      const { wanted, count } = await planNotifications(device, alarms, unplanned);
       const before = posted;
       posted = new Map();
       const failures: unknown[] = [];
@@ -91,25 +91,34 @@ export async function postTestReminder(device: Device, alarm: TestAlarm): Promis
 }
 
 /**
- * Nothing goes on ringing where the notifications end. So when intakes lie beyond the plan, a last one asks to open the
- * app, in the place and with the sound of the first alarm that is not posted. Another one asks before the tray is full,
- * for who lets them all lie there.
+ * Nothing goes on ringing where the notifications end. So when intakes lie beyond the plan, one asks to open the app, in
+ * the place and with the sound of the first alarm that is not posted. Others ask on the next days with intakes, for who
+ * has wiped it away. Another one asks before the tray is full, for who lets them all lie there.
  */
 async function planNotifications(
   device: Device,
   alarms: readonly ReminderAlarm[],
-  firstUnplanned: ReminderAlarm | null,
+  unplanned: readonly ReminderAlarm[],
 ): Promise<{ wanted: ReadonlyMap<string, PlainReminder>; count: number }> {
-  const end = firstUnplanned && (alarms[ANDROID_MAX_PENDING_WINDOW - 1] ?? firstUnplanned);
-  // The alarms of one instant go together: some of a morning's pills would pass for all of them.
-  const posted = end ? alarms.filter((alarm) => alarm.triggerAtMillis < end.triggerAtMillis) : alarms;
+  const isVisit = ({ slotId }: ReminderAlarm) => isCareSlotId(slotId);
+  const [firstUnplanned] = unplanned;
+  const end =
+    firstUnplanned &&
+    (alarms.filter((alarm) => !isVisit(alarm))[ANDROID_MAX_PENDING_WINDOW - 1] ?? firstUnplanned);
+  const endsAt = end?.triggerAtMillis ?? Number.POSITIVE_INFINITY;
+  // The alarms of one instant go together: some of a morning's pills would pass for all of them. A visit rings all the
+  // same: it needs nothing that the app has yet to plan.
+  const posted = alarms.filter((alarm) => isVisit(alarm) || alarm.triggerAtMillis < endsAt);
   const { reminders, lastWithRoom } = await planTray(device, posted);
 
   const inPlaceOf = (alarm: ReminderAlarm, content: Content) =>
     toPlainReminder(device, alarm, { ...content, atMs: alarm.triggerAtMillis });
   const wanted = new Map(reminders.map((alarm) => [identifierOf(alarm), inPlaceOf(alarm, contentOf(alarm))]));
   if (lastWithRoom) wanted.set(TRAY_FULL_IDENTIFIER, inPlaceOf(lastWithRoom, askingToOpen()));
-  if (end) wanted.set(PLAN_END_IDENTIFIER, inPlaceOf(end, askingToOpen()));
+  for (const alarm of end ? [end, ...unplanned] : []) {
+    // Named after its instant, it stays as it is when the plan moves on.
+    wanted.set(`${PLAN_END_IDENTIFIER}_${alarm.triggerAtMillis}`, inPlaceOf(alarm, askingToOpen()));
+  }
   return { wanted, count: reminders.length };
 }
 
@@ -119,11 +128,7 @@ function identifierOf({ slotId, isPreReminder, isRepeat }: ReminderAlarm): strin
 
 /** A test that is about to ring belongs to no plan. */
 function isOfPlan(identifier: string): boolean {
-  return (
-    isFallbackIdentifier(identifier) ||
-    identifier === TRAY_FULL_IDENTIFIER ||
-    identifier === PLAN_END_IDENTIFIER
-  );
+  return isFallbackIdentifier(identifier) || asksToOpen({ identifier });
 }
 
 function contentOf({ title, body, slotId, medicationId }: TestAlarm): Content {

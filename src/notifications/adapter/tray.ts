@@ -78,8 +78,8 @@ function findLastWithRoom(alarms: readonly ReminderAlarm[], room: number): Remin
   return before.at(-1) ?? alarms[0];
 }
 
-function asksToOpen({ identifier }: PostedNotification): boolean {
-  return identifier === TRAY_FULL_IDENTIFIER || identifier === PLAN_END_IDENTIFIER;
+export function asksToOpen({ identifier }: { identifier: string }): boolean {
+  return identifier === TRAY_FULL_IDENTIFIER || identifier.startsWith(PLAN_END_IDENTIFIER);
 }
 
 function isRecent(notification: PostedNotification): boolean {

@@ -1,7 +1,7 @@
 import { addDays, todayIso } from '@/core/dates';
 import type { ServerReminder } from '@/data/server/types';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { findFirstUnplannedAlarm } from '@/notifications/firstUnplannedAlarm';
+import { findFirstUnplannedAlarms } from '@/notifications/firstUnplannedAlarm';
 import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
 import {
   ANDROID_MAX_PENDING_WINDOW,
@@ -57,7 +57,7 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       todayDateIso: todayIso(),
       plannedThroughMillis,
     });
-    const findFirstUnplanned = () => findFirstUnplannedAlarm(planInput, plannedThroughMillis);
+    const findFirstUnplanned = () => findFirstUnplannedAlarms(planInput, plannedThroughMillis);
     const findJustDue = () =>
       computeReminderAlarms({
         ...planInput,

@@ -11,11 +11,12 @@ import { createTestStore } from '../testing/createTestStore';
  * alarm module, and their users never wipe a notification away.
  */
 
+const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
 const MEDICINES = ['a', 'b', 'c', 'd', 'e', 'f'].map((id) =>
   aCourse({
     id,
     name: id,
-    schedule: { kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: ['08:00', '14:00', '20:00'] },
+    schedule: { kind: 'DAILY', daysOfWeek: EVERY_DAY, times: ['08:00', '14:00', '20:00'] },
   }),
 );
 
@@ -96,6 +97,22 @@ it('who does not open the app is asked to before the first reminder is dropped',
   await openApp('2025-03-06T07:00');
   expect(presentedIdentifiers()).toEqual([]);
   expect(droppedUntil('2025-03-07T07:00')).toEqual([]);
+});
+
+it.each<[string, number[], string[], string[], Partial<ReminderSettings>?]>([
+  ['a daily medicine', EVERY_DAY, ['08:00', '14:00'], ['10 08:00', '11 08:00', '12 08:00', '13 08:00']],
+  ['one that is silent in the morning', EVERY_DAY, ['07:30', '20:00'], ['10 07:30', '10 20:00', '11 07:30']],
+  ['an announced one', EVERY_DAY, ['08:00'], ['10 07:45', '10 08:00', '11 08:00', '12 08:00'], WITH_ADVANCE],
+  ['a weekly one', [1], ['09:00'], ['10 09:00', '17 09:00', '24 09:00', '31 09:00']],
+])('who wipes the request to open the app away like any other is asked again: %s', async (...params) => {
+  const [, daysOfWeek, times, moments, settings] = params;
+  const { scheduled, store, openApp } = await openPhone(50, settings);
+  for (const { id } of MEDICINES.slice(1)) await store.getState().setCourseStatus(id, 'COMPLETED');
+  await store.getState().updateCourse({ ...MEDICINES[0], schedule: { kind: 'DAILY', daysOfWeek, times } });
+  await openApp(`${FIRST_DAY}T07:00`);
+  const asking = scheduled.filter(({ data }) => data.route === '/today');
+  const expected = moments.map((moment) => Date.parse(`2025-03-${moment.replace(' ', 'T')}`));
+  expect(asking.slice(0, moments.length).map(({ atMs }) => atMs)).toEqual(expected);
 });
 
 it.each([
