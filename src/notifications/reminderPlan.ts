@@ -9,6 +9,10 @@ export const DEFAULT_REMINDER_HORIZON_MS = 7 * 86_400_000;
 /** Phones refuse a few hundred pending alarms, and other parts of the app need some too. */
 export const ANDROID_MAX_PENDING_WINDOW = 160;
 const DEFAULT_MAX_PENDING = 200;
+/** Longer than a year: what comes again after one may have been ticked off some weeks early. */
+const CARE_HORIZON_MS = 400 * 86_400_000;
+/** Two for each week's visit. They come on top of the doses: neither takes the other's place. */
+const MOST_CARE_ALARMS = 104;
 
 export interface ReminderPlanInput extends ReminderSources {
   nowMillis: number;
@@ -32,6 +36,20 @@ export function computeReminderPlan(input: ReminderPlanInput): ReminderPlan {
 
 export function computeReminderAlarms(input: ReminderPlanInput): ReminderAlarm[] {
   return computeReminderPlan(input).alarms;
+}
+
+/**
+ * Plans the alarms of the care events alone, for a year: no template rings for them later, and a family without a daily
+ * medicine may not open the app before the next one.
+ */
+export function computeCareAlarms(input: ReminderPlanInput): ReminderAlarm[] {
+  return computeReminderAlarms({
+    ...input,
+    intakeSlots: [],
+    medicationsById: new Map(),
+    horizonMs: CARE_HORIZON_MS,
+    maxPending: MOST_CARE_ALARMS,
+  });
 }
 
 /**

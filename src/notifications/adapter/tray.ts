@@ -1,5 +1,6 @@
 import { localDateTimeToEpochMs, todayIso } from '@/core/dates';
 import type { Notifications, PostedNotification } from '@/platform/notifications/types';
+import { DEFAULT_REMINDER_HORIZON_MS } from '../reminderPlan';
 import { isPresentedUpdateNotification } from '../targets';
 import type { ReminderAlarm } from '../types';
 import { attempt, attemptAll } from './attempt';
@@ -27,6 +28,8 @@ interface TrayPlan {
  * 1. What rang on a past day goes once the app is open: what is still to be taken stands there.
  * 2. Where places are short, what can be spared is not posted.
  * 3. What rang earlier today makes room for the rest, the oldest first.
+ *
+ * A visit months ahead takes no place from what is due this week.
  */
 export async function planTray(
   { notifications, appState }: Device,
@@ -34,12 +37,15 @@ export async function planTray(
 ): Promise<TrayPlan> {
   const places = notifications.mostShown - KEPT_FREE;
   const shown = await attempt(() => notifications.getPresented(), []);
-  const reminders = fitIntoPlaces(alarms, places, places - shown.filter(isRecent).length);
+  const endOfWeek = Date.now() + DEFAULT_REMINDER_HORIZON_MS;
+  const coming = alarms.filter(({ triggerAtMillis }) => triggerAtMillis <= endOfWeek);
+  const reminders = fitIntoPlaces(coming, places, places - shown.filter(isRecent).length);
   const roomUntil = (millis: number) =>
     places - reminders.filter(({ triggerAtMillis }) => triggerAtMillis < millis).length;
   const room = { ofRecent: roomUntil(inADay()), ofOlder: roomUntil(endOfTomorrow()) };
   const staying = appState.current() === 'active' ? await makeRoom(notifications, shown, room) : shown;
-  return { reminders, lastWithRoom: findLastWithRoom(reminders, places - staying.length) };
+  const wanted = [...reminders, ...alarms.slice(coming.length)];
+  return { reminders: wanted, lastWithRoom: findLastWithRoom(wanted, places - staying.length) };
 }
 
 export async function dismissAll(

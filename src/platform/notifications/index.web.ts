@@ -13,6 +13,9 @@ interface Shown {
   element: Notification;
 }
 
+/** Browsers run a timer for a later time at once. */
+const LONGEST_TIMER_MS = 2 ** 31 - 1;
+
 const channels = new Map<string, NotificationChannel>();
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 const shown = new Map<string, Shown>();
@@ -31,12 +34,20 @@ export const notifications: Notifications = {
     lastMadeUpId += 1;
     const identifier = notification.identifier ?? `page-${lastMadeUpId}`;
     await notifications.cancelScheduled(identifier);
-    if (notification.atMs === undefined) return present(identifier, notification);
+    const { atMs } = notification;
+    if (atMs === undefined) return present(identifier, notification);
+    const wait = () => {
+      const left = atMs - Date.now();
+      timers.set(
+        identifier,
+        setTimeout(left > LONGEST_TIMER_MS ? wait : appear, Math.min(left, LONGEST_TIMER_MS)),
+      );
+    };
     const appear = () => {
       timers.delete(identifier);
       present(identifier, notification);
     };
-    timers.set(identifier, setTimeout(appear, notification.atMs - Date.now()));
+    wait();
   },
   getScheduled: async () => [...timers.keys()],
   async cancelScheduled(identifier) {

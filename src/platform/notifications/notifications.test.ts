@@ -56,6 +56,15 @@ it('shows a notification when its time comes, unless it was cancelled or posted 
   ]);
 });
 
+it('waits for a time that is months ahead', async () => {
+  const atMs = Date.now() + 60 * 86_400_000;
+  await notifications.post({ ...reminder, atMs });
+  vi.advanceTimersByTime(atMs - Date.now() - 1);
+  expect(await notifications.getPresented()).toEqual([]);
+  vi.advanceTimersByTime(1);
+  expect(await notifications.getPresented()).toHaveLength(1);
+});
+
 it('reports a tap with the data and takes the notification away', async () => {
   const onTap = vi.fn();
   const stop = notifications.onTap(onTap);

@@ -171,6 +171,18 @@ it.each<[string, (store: Store, dateIso: string) => Promise<unknown>]>([
   await vi.waitFor(() => expect([...new Set(alarms.map(({ dateIso }) => dateIso))]).toEqual(week));
 });
 
+it('reminds of the next monthly drops, though nobody opens the app until then', async () => {
+  const { device, scheduled } = createScriptedDevice();
+  const drops = { ...visit, timeIso: '10:00', repeatDays: 30, status: 'SCHEDULED' } as const;
+  const { store } = await createTestStore(aSnapshot({ careEvents: [drops] }), {
+    notifications: createNotificationAdapter(device),
+  });
+  await store.getState().toggleCareEventDone(drops.id);
+  await vi.waitFor(() =>
+    expect(scheduled.map(({ atMs }) => atMs)).toEqual([Date.parse(`${addDays(FIRST_DAY, 30)}T10:00`)]),
+  );
+});
+
 it('leaves a reminder that a dozing phone holds back, for as long as its dose is open', async () => {
   const { device, scheduled, ring } = createScriptedDevice();
   const medications = ['08:00', '08:05', '08:06'].map((time) =>

@@ -5,8 +5,10 @@ import { findFirstUnplannedAlarms } from '@/notifications/firstUnplannedAlarm';
 import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
 import {
   ANDROID_MAX_PENDING_WINDOW,
+  computeCareAlarms,
   computeReminderAlarms,
   computeReminderPlan,
+  DEFAULT_REMINDER_HORIZON_MS,
 } from '@/notifications/reminderPlan';
 import type { ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
 import { inBackground } from '../inBackground';
@@ -48,7 +50,10 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       nowMillis: Date.now(),
       maxPending: ANDROID_MAX_PENDING_WINDOW,
     };
-    const { alarms, plannedThroughMillis } = computeReminderPlan(planInput);
+    const { alarms: doses, plannedThroughMillis } = computeReminderPlan({ ...planInput, careEvents: [] });
+    const alarms = [...doses, ...computeCareAlarms(planInput)].sort(
+      (a, b) => a.triggerAtMillis - b.triggerAtMillis,
+    );
     const templates = buildRecurringAlarmTemplates({
       currentUser,
       membersById,
@@ -117,12 +122,13 @@ export function findSettledReminders(
   ];
 }
 
-/** The server reminds the user's browsers at the same times. It learns no medicine's and no member's name. */
+/** The server reminds the user's browsers of the same week. It learns no medicine's and no member's name. */
 export function toServerReminders(alarms: readonly ReminderAlarm[]): ServerReminder[] {
   const title = storeText('main.webPushDefaultTitle');
   const body = storeText('main.webPushDefaultBody');
+  const endOfWeek = Date.now() + DEFAULT_REMINDER_HORIZON_MS;
   return alarms
-    .filter((alarm) => !alarm.isPreReminder && !alarm.isRepeat)
+    .filter((alarm) => !alarm.isPreReminder && !alarm.isRepeat && alarm.triggerAtMillis <= endOfWeek)
     .slice(0, MOST_SERVER_REMINDERS)
     .map((alarm) => ({
       dedupeKey: [

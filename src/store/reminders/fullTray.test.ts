@@ -115,6 +115,31 @@ it.each<[string, number[], string[], string[], Partial<ReminderSettings>?]>([
   expect(asking.slice(0, moments.length).map(({ atMs }) => atMs)).toEqual(expected);
 });
 
+it('a year of visits rings beside many medicines, and takes no place from a dose', async () => {
+  const { scheduled, store, openApp } = await openPhone(50, WITH_ADVANCE);
+  const ringing = (pattern: string) => scheduled.filter(({ identifier }) => identifier?.match(pattern));
+  await openApp(`${FIRST_DAY}T07:00`);
+  const doses = ringing('kalvio_slot');
+  const visits = Array.from({ length: 40 }, (_, index) => addDays(FIRST_DAY, 9 * index + 5));
+  for (const dateIso of visits) {
+    await store.getState().addCareEvent({
+      type: 'DOCTOR_VISIT',
+      title: dateIso,
+      memberId: 'member_anna',
+      responsibleId: 'member_anna',
+      dateIso,
+      timeIso: '15:00',
+      repeatDays: null,
+      status: 'SCHEDULED',
+    });
+  }
+  await openApp(`${FIRST_DAY}T07:00`);
+  expect(ringing('kalvio_slot')).toEqual(doses);
+  expect(ringing('kalvio_care.*_pri').map(({ atMs }) => atMs)).toEqual(
+    visits.map((dateIso) => Date.parse(`${dateIso}T15:00`)),
+  );
+});
+
 it.each([
   ['a weekend', 50, 3, '2025-03-10T07:00'],
   ['five days', 50, 2, '2025-03-12T07:00'],
