@@ -42,7 +42,8 @@ it('keeps a course private only while it is for oneself', () => {
 
   const shared = aMedicine();
   const stocked = { ...family, cabinetMedicines: [shared] };
-  expect(withMedicine(own, shared, stocked).courseVisibility).toBe('SHARED');
+  // As the first step has said.
+  expect(withMedicine(own, shared, stocked).courseVisibility).toBe('PRIVATE');
   const others = formOf({ memberId: oleg.id, cabinetMedicineId: shared.id });
   expect(withMember(others, anna, stocked).courseVisibility).toBe('SHARED');
 });
@@ -76,6 +77,13 @@ it('starts at "Only me" in private mode, whichever way the member and the medici
       withMedicine({ ...own, courseVisibility: 'SHARED' }, shared, discreet),
     ),
   ).not.toContain(true);
+});
+
+it('keeps a course hidden that the user has hidden, whichever medicine he chooses then', () => {
+  const shared = aMedicine();
+  const open: WizardFamily = { ...family, cabinetMedicines: [shared], defaultCoursePrivacy: 'SHARED' };
+  const hidden = withVisibility(seedWizardForm(readWizardParams({}), open, {}), 'PRIVATE', open);
+  expect(isPrivateCourse(withMedicine(hidden, shared, open), open)).toBe(true);
 });
 
 it('leaves the privacy alone when the chosen member is pressed again', () => {

@@ -12,7 +12,7 @@ import type { MedicationForm } from '@/domain/records/enumerations';
 import { withFilledIn, withoutFilledIn } from './filledIn';
 import { withStagesInUnit } from './titrationStages';
 import { NON_ORAL_FORMS } from './wizardChoices';
-import { isPrivateCourse, isViewerInPrivateMode, selectedMemberOf, type WizardFamily } from './wizardFamily';
+import { isViewerInPrivateMode, selectedMemberOf, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
 const WHOLE_PACK_TIME = '09:00';
@@ -98,14 +98,14 @@ function cycleOfPack(medicine: CabinetMedicine): Partial<WizardForm> {
   }
 }
 
-/** Judged by the member who was chosen before, even where the medicine brings another. */
-function visibilityWith(medicine: CabinetMedicine, form: WizardForm, family: WizardFamily) {
+/**
+ * A medicine of the family's neither shows a course that the first step has promised to hide, nor takes anybody out of
+ * his private mode. Judged by the member who was chosen before, even where the medicine brings another.
+ */
+export function visibilityWith(medicine: CabinetMedicine, form: WizardForm, family: WizardFamily) {
   if (medicine.visibility !== 'PRIVATE') {
-    // A medicine of the family's does not take anybody out of his private mode.
-    if (isViewerInPrivateMode(family)) {
-      return form.memberId === family.viewer?.id ? form.courseVisibility : 'PRIVATE';
-    }
-    return isPrivateCourse(form, family) ? 'SHARED' : form.courseVisibility;
+    const isForOther = form.memberId !== family.viewer?.id;
+    return isForOther && isViewerInPrivateMode(family) ? 'PRIVATE' : form.courseVisibility;
   }
   const member = selectedMemberOf(form, family);
   return member && isDependentMember(member) ? form.courseVisibility : 'PRIVATE';

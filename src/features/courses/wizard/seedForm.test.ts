@@ -3,6 +3,8 @@ import { syncI18nLocale } from '@/core/texts';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { correctForm } from './correctForm';
 import { readDraftForm, readDraftStep } from './draftPayload';
+import { asNamed } from './filledIn';
+import { withMedicine, withoutMedicine } from './medicineChoice';
 import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import type { WizardFamily } from './wizardFamily';
 import { readWizardParams, type WizardRouteParams } from './wizardParams';
@@ -139,6 +141,27 @@ it('fills in a medicine that reaches the cabinet only later, and keeps what was 
     intervalDays: '5',
     autoAddToCabinet: false,
   });
+});
+
+it('stays with the member whose medicine it was opened for, whatever takes its place', () => {
+  const syrup = aMedicine({ id: 'syrup', name: 'Nurofen', ownerMemberIds: ['member_misha'] });
+  const shared = aMedicine();
+  const family = familyOf({ cabinetMedicines: [syrup, shared] });
+  const params = { cabinetId: syrup.id };
+  const late = withLateMedicine(open(params), syrup, readWizardParams(params), family);
+  for (const unlinked of [open(params, family), late].map(withoutMedicine)) {
+    const typed = asNamed({ ...unlinked, name: 'Amoxiclav' });
+    const chosen = withMedicine(unlinked, shared, family);
+    const scanned = withScan(unlinked, readWizardParams({ fromScan: '1', prefillName: 'Amoxiclav' }));
+    expect([typed, chosen, scanned].map(({ memberId }) => memberId)).toEqual(Array(3).fill('member_misha'));
+  }
+});
+
+it('leaves a course hidden that was hidden before its medicine reached the cabinet', () => {
+  const params = { cabinetId: 'cab_paracetamol' };
+  const hidden = { ...open(params), courseVisibility: 'PRIVATE' as const };
+  const late = withLateMedicine(hidden, aMedicine(), readWizardParams(params), familyOf());
+  expect(late.courseVisibility).toBe('PRIVATE');
 });
 
 it('corrects a member who is not there and a step that has dropped out', () => {

@@ -10,6 +10,7 @@ import {
   mealValuesOf,
   pauseAfterPack,
   valuesOfMedicine,
+  visibilityWith,
   wholePackValues,
   withMedicine,
   withoutMedicine,
@@ -55,7 +56,7 @@ function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
   return withFollowingStages({
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
-    courseVisibility: start.isPrivate ? 'PRIVATE' : usualVisibility(family),
+    courseVisibility: start.isPrivate ? 'PRIVATE' : usualVisibility(family, medicine),
     shownMedicineId: null,
     cabinetMedicineId: null,
     editLinkedMedDetails: false,
@@ -92,7 +93,8 @@ function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
     overrideQuietHours: false,
     ...(start.form && mealValuesOf(start.form)),
     ...(medicine && {
-      ...linkedValues(medicine, family),
+      ...valuesOfMedicine(medicine),
+      autoAddToCabinet: false,
       ...wholePackValues(medicine),
       ...cycleOf(medicine),
     }),
@@ -112,7 +114,9 @@ export function withLateMedicine(
   const owner = findItemOwner(medicine, family);
   const linked = {
     ...form,
-    ...linkedValues(medicine, family),
+    ...valuesOfMedicine(medicine),
+    autoAddToCabinet: false,
+    courseVisibility: visibilityWith(medicine, form, family),
     ...(!start.memberId && owner && { memberId: owner.id }),
     stepKey: firstStep(start, family, medicine),
   };
@@ -161,14 +165,6 @@ function packValues(start: WizardStart) {
     cabinetInn: start.inn,
     cabinetManufacturer: start.manufacturer,
     cabinetPhotoUrl: start.photoUrl,
-  } satisfies Partial<WizardForm>;
-}
-
-function linkedValues(medicine: CabinetMedicine, family: WizardFamily) {
-  return {
-    ...valuesOfMedicine(medicine),
-    courseVisibility: usualVisibility(family, medicine),
-    autoAddToCabinet: false,
   } satisfies Partial<WizardForm>;
 }
 

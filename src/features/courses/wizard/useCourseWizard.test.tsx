@@ -89,10 +89,7 @@ describe('what a medicine has filled in', () => {
 
   it.each([
     ['packs', contraceptive],
-    [
-      "the child's syrup",
-      { form: 'SYRUP', defaultDoseUnit: 'ML', exclusiveToOwner: true, ownerMemberIds: ['misha'] },
-    ],
+    ["the child's syrup", { form: 'SYRUP', defaultDoseUnit: 'ML', ownerMemberIds: ['misha'] }],
     [
       'a hidden medicine',
       { visibility: 'PRIVATE', privateOwnerMemberId: 'member_anna', defaultDoseAmount: 2 },
