@@ -92,7 +92,7 @@ test('digoxin, 250 mcg, first typed as 0.25 mg', async ({ page }) => {
   await expect(page.getByLabel('Amount (mg)')).toHaveValue('0.25');
   await press(page, 'mcg');
   await create(page);
-  expect(await intakesOn(page, [0, 29, 30])).toEqual([1, 1, 0]);
+  expect(await intakesOn(page, [0, 30, 400])).toEqual([1, 1, 1]);
 
   await openIntake(page);
   await press(page, 'Edit time / dose');

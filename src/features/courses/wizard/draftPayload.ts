@@ -97,7 +97,18 @@ const ACCEPTED: { [Key in keyof WizardForm]: Accepts<WizardForm[Key]> } = {
 
 /** Gives what a draft holds of the form. A damaged draft gives what is left of it. */
 export function readDraftForm(payloadJson: string | undefined): Partial<WizardForm> {
-  return acceptedValues(parsePayload(payloadJson), ACCEPTED);
+  const draft = withChosenLength(acceptedValues(parsePayload(payloadJson), ACCEPTED));
+  const { filledIn } = draft;
+  return filledIn
+    ? { ...draft, filledIn: { ...filledIn, replaced: withChosenLength(filledIn.replaced) } }
+    : draft;
+}
+
+/** Older drafts hold a month that nobody chose, and the oldest don't say whether somebody did. */
+function withChosenLength(values: Partial<WizardForm>): Partial<WizardForm> {
+  const { durationPreset, isDurationChosen } = values;
+  if (durationPreset === '30' && !isDurationChosen) return { ...values, durationPreset: 'forever' };
+  return durationPreset ? { isDurationChosen: true, ...values } : values;
 }
 
 /** The step on which the draft was saved, counted from 1. */

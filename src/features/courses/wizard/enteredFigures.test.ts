@@ -105,7 +105,7 @@ it('counts what a course needs by the dose of each stage', () => {
   const stage = { durationValue: 7, isCycles: false, isDoseChosen: true };
   const titrationSteps = [25, 50, 100, 200].map((doseAmount) => ({ ...stage, doseAmount }));
   const entered = { cabinetStrength: '25 mg', timesText: '08:00', titrationEnabled: true, titrationSteps };
-  const lamotrigine: WizardForm = { ...inMg(25), ...entered };
+  const lamotrigine = withDuration({ ...inMg(25), ...entered }, '30');
   expect(deriveWizardValues(lamotrigine, family, 'en').estimatedCourseUnits).toBe(7 + 14 + 28 + 9 * 8);
 
   const cycles = { scheduleMode: 'COURSE', takeDays: '5', pauseDays: '2', repeatCount: 4 } as const;
@@ -115,7 +115,7 @@ it('counts what a course needs by the dose of each stage', () => {
 });
 
 it.each<
-  [course: string, stages: [dose: number, days: number][], chosen: DurationPreset | null, days: number]
+  [course: string, stages: [dose: number, days: number][], chosen: DurationPreset | null, days: number | null]
 >([
   [
     'a taper of five weeks',
@@ -153,7 +153,7 @@ it.each<
       [50, 7],
     ],
     null,
-    30,
+    null,
   ],
   [
     'a dose that rises for six weeks',
@@ -163,7 +163,16 @@ it.each<
       [100, 14],
     ],
     null,
-    42,
+    null,
+  ],
+  [
+    'a loading dose, for which "Ongoing" was pressed',
+    [
+      [300, 1],
+      [75, 7],
+    ],
+    'forever',
+    null,
   ],
   [
     'a taper in the length that was chosen',
@@ -189,7 +198,7 @@ it.each<
     'en',
   );
   expect(effectiveDurationDays).toBe(days);
-  expect(durationPreset).toBe(days === 30 ? '30' : null);
+  expect(durationPreset).toBe(days === null ? 'forever' : chosen);
 });
 
 it('ends a taper also where its tablets are counted in whole packs', () => {
@@ -224,11 +233,18 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
     (form) => ({ ...withScheduleMode(withDuration(form, '90'), 'COURSE'), repeatCount: 2 }),
     '2025-04-18',
   ],
-  ['it is daily again', (form) => withScheduleMode(withScheduleMode(form, 'COURSE'), 'DAILY'), '2025-03-30'],
+  [
+    'it is daily again',
+    (form) => withScheduleMode(withScheduleMode(withDuration(form, '30'), 'COURSE'), 'DAILY'),
+    '2025-03-30',
+  ],
   [
     'its step was skipped',
     (form) =>
-      skipStep({ ...withScheduleMode(form, 'COURSE'), stepKey: 'cycle' }, listWizardSteps(form, false)),
+      skipStep(
+        { ...withScheduleMode(withDuration(form, '30'), 'COURSE'), stepKey: 'cycle' },
+        listWizardSteps(form, false),
+      ),
     '2025-03-30',
   ],
 ])('the end of a cycle when %s', (_name, enter, end) => {
@@ -238,13 +254,14 @@ it.each<[name: string, enter: (form: WizardForm) => WizardForm, end: string | nu
 });
 
 it.each<[name: string, schedule: Partial<WizardForm>]>([
+  ['a heart pill', { scheduleMode: 'DAILY' }],
   ["a dog's monthly drops", { scheduleMode: 'EVERY_N_DAYS', intervalDays: '30' }],
   ['a weekly pill', { scheduleMode: 'WEEKDAYS', daysOfWeek: [7] }],
 ])('%s: asked for until the user says otherwise', (_name, schedule) => {
   const endOf = (form: WizardForm) => courseFromForm(form, family, undefined).endDateIso;
   const form = formOf(schedule);
   expect([form, withDuration(form, '90')].map(endOf)).toEqual([null, '2025-05-29']);
-  expect(endOf(withScheduleMode(withScheduleMode(form, 'PRN'), 'DAILY'))).toBe('2025-03-30');
+  expect(endOf(withScheduleMode(withScheduleMode(form, 'PRN'), 'DAILY'))).toBeNull();
 });
 
 it("fills in a scan in place of the cabinet's medicine, and keeps what else was chosen", () => {

@@ -197,7 +197,7 @@ it('does not pause a heart pill for a week each month because the contraceptive 
   const [pills, enalapril] = [aMedicine({ id: 'pills', name: 'Pills', ...cycle }), aMedicine()];
   const stocked = { ...family, cabinetMedicines: [pills, enalapril] };
   const linked = withMedicine(formOf(), pills, stocked);
-  const daily = { scheduleMode: 'DAILY', durationPreset: '30', isDurationChosen: false };
+  const daily = { scheduleMode: 'DAILY', durationPreset: 'forever', isDurationChosen: false };
   expect(withMedicine(linked, enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), enalapril, stocked)).toMatchObject(daily);
   expect(withMedicine(withoutMedicine(linked), pills, stocked).scheduleMode).toBe('COURSE');

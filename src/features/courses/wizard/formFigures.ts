@@ -8,7 +8,7 @@ import { canViewerSeeCabinetMedicine } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { estimateCourseUnits } from './courseUnits';
 import { distinctTimes, parseTimes } from './intakeTimes';
-import { type ScheduleMode, supportsTitration } from './scheduleModes';
+import { supportsTitration } from './scheduleModes';
 import type { WizardFamily } from './wizardFamily';
 import type { DurationPreset, WizardForm, WizardStage } from './wizardForm';
 
@@ -46,22 +46,17 @@ export function suggestMedicines(
     .slice(0, MOST_SUGGESTIONS);
 }
 
-/** The usual month would end two days into the second pack, and before the second dose of a monthly medicine. */
-const ONGOING_MODES: readonly ScheduleMode[] = ['PRN', 'COURSE', 'EVERY_N_DAYS'];
-
 /**
- * Gives the length that was chosen. While nobody has chosen one, it is the usual one of the schedule, or null where the
- * stages decide: a dose that goes down ends with its last stage. One that goes up is there to stay, so that stage is
- * only kept from being cut short.
+ * Gives the length that was chosen. While nobody has chosen one, the course goes on: a medicine for life that ended by
+ * itself would leave the schedule, and its reminders stop, without a word. Only a dose that goes down ends with its last
+ * stage, for which this is null.
  */
 export function durationPresetOf(form: WizardForm): DurationPreset | null {
-  const { durationPreset, isDurationChosen, scheduleMode, daysOfWeek } = form;
+  const { durationPreset, isDurationChosen, scheduleMode } = form;
   if (isDurationChosen) return durationPreset;
-  const isOnceAWeek = scheduleMode === 'WEEKDAYS' && daysOfWeek.length === 1;
-  const usual = isOnceAWeek || ONGOING_MODES.includes(scheduleMode) ? 'forever' : durationPreset;
   const stages = stagesOf(form);
-  const isTaper = stages.some(({ doseAmount }) => doseAmount > stages[stages.length - 1].doseAmount);
-  return isTaper || daysOfStages(stages) > Number(usual) ? null : usual;
+  if (stages.some(({ doseAmount }) => doseAmount > stages[stages.length - 1].doseAmount)) return null;
+  return scheduleMode === 'PRN' ? 'forever' : durationPreset;
 }
 
 /** The length of the course in days; null without an end, and while the typed one is none. */

@@ -56,6 +56,8 @@ it('adds the course with a new medicine, as private as the course', async () => 
   const outcome = await finish({
     name: ' Magne B6 ',
     courseVisibility: 'PRIVATE',
+    durationPreset: '30',
+    isDurationChosen: true,
     remainingUnits: '2,5',
     packSize: '30',
     cabinetInn: 'magnesium',

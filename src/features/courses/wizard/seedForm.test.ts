@@ -4,6 +4,7 @@ import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { correctForm } from './correctForm';
 import { readDraftForm, readDraftStep } from './draftPayload';
 import { asNamed } from './filledIn';
+import { durationDaysOf } from './formFigures';
 import { withMedicine, withoutMedicine } from './medicineChoice';
 import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import type { WizardFamily } from './wizardFamily';
@@ -50,7 +51,7 @@ it('opens as the course that most people take', () => {
     scheduleMode: 'DAILY',
     timesText: '08:30, 20:30',
     startDateIso: '2025-03-03',
-    durationPreset: '30',
+    durationPreset: 'forever',
     remainingUnits: '30',
     autoAddToCabinet: true,
   });
@@ -215,6 +216,18 @@ it('resumes a draft as it was left, and what is left of a damaged one', () => {
     expect(open({}, familyOf(), payloadJson)).toEqual(open({}));
     expect(readDraftStep(payloadJson)).toBe(1);
   }
+});
+
+it('goes on where an older draft holds a month that nobody chose', () => {
+  const resumed = (draft: object) => open({ draftId: 'draft_1' }, familyOf(), JSON.stringify(draft));
+  const month = { durationPreset: '30', isDurationChosen: false };
+  const drafts = [{ durationPreset: '30' }, month, { ...month, isDurationChosen: true }].map(resumed);
+  expect(drafts.map(durationDaysOf)).toEqual([null, null, 30]);
+
+  // It also stands where a pack of contraceptives had taken its place.
+  const ongoing = { ...month, durationPreset: 'forever' };
+  const pills = resumed({ ...ongoing, filledIn: { name: 'Yarina', filled: ongoing, replaced: month } });
+  expect(durationDaysOf(withMedicine(pills, aMedicine(), familyOf()))).toBeNull();
 });
 
 it('gives a spot-on by the pipette, whether the scanner opens the wizard or comes back to it', () => {

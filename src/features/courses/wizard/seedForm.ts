@@ -18,7 +18,7 @@ import {
 import { isSameMedicine } from './sameMedicine';
 import { firstStages, withFollowingStages, withStagesInUnit } from './titrationStages';
 import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
-import { type StepKey, USUAL_DURATION, type WizardForm } from './wizardForm';
+import type { StepKey, WizardForm } from './wizardForm';
 import { readWizardParams, type WizardStart } from './wizardParams';
 
 const NO_MEDICINE = readWizardParams({});
@@ -36,11 +36,7 @@ export function seedWizardForm(
   const opened = openedForm(start, family);
   const empty = openedForm({ ...NO_MEDICINE, memberId, isPrivate }, family);
   const seeded = { ...(opened.name || fromScan ? withFilledIn(opened, empty) : opened), ...draft };
-  // Older drafts don't say whether their duration was chosen.
-  if (draft.isDurationChosen === undefined && draft.durationPreset) {
-    seeded.isDurationChosen = draft.durationPreset !== USUAL_DURATION;
-  }
-  // Nor do they say what their medicine had filled in.
+  // Older drafts don't say what their medicine had filled in.
   const linked = findMedicine(family, draft.cabinetMedicineId);
   if (linked && !seeded.filledIn) seeded.filledIn = withMedicine(empty, linked, family).filledIn;
   return { ...seeded, doseUnit: ensureCompatibleUnit(seeded.form, seeded.doseUnit) };
@@ -71,7 +67,7 @@ function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
     doseText: null,
     mealRelation: 'WITH_MEAL',
     startDateIso: todayIso(),
-    durationPreset: USUAL_DURATION,
+    durationPreset: 'forever',
     isDurationChosen: false,
     customDurationDays: '21',
     intervalDays: '2',

@@ -26,7 +26,6 @@ export type StepKey = (typeof STEP_KEYS)[number];
 /** Days, or a length without a number. In the order in which they are offered. */
 export const DURATION_PRESETS = ['forever', '5', '7', '10', '14', '30', '90', 'custom'] as const;
 export type DurationPreset = (typeof DURATION_PRESETS)[number];
-export const USUAL_DURATION: DurationPreset = '30';
 
 export interface WizardStage extends TitrationStep {
   /** The user has set its dose. Any other stage follows the course's dose. */
@@ -84,7 +83,7 @@ export interface WizardForm extends ScheduleFields {
   mealRelation: MealRelation;
   startDateIso: string;
   durationPreset: DurationPreset;
-  /** By the user. Until then the schedule and the stages count as well: see `durationPresetOf`. */
+  /** By the user. Until then the stages count as well: see `durationPresetOf`. */
   isDurationChosen: boolean;
   customDurationDays: string;
   remainingUnits: string;
