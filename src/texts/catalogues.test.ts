@@ -16,7 +16,7 @@ const KEY_COUNTS = {
   ui: 196,
   auth: 252,
   today: 264,
-  cabinet: 591,
+  cabinet: 590,
   family: 429,
   profile: 397,
 };

@@ -121,6 +121,31 @@ test('a patch every 3 days, first typed as 72 hours', async ({ page }) => {
   await expectReport(page, /Fentanyl.*every 3 days/i);
 });
 
+test('a taper from 40 to 5 mg, typed stage by stage', async ({ page }) => {
+  await nameMedicine(page, 'Prednisolone 5 mg');
+  await press(page, 'mg', 'Next', 'Next', '1× / day');
+  const amounts = page.getByLabel('Amount (mg)');
+  await press(page, 'Next');
+  await page.getByRole('switch', { name: /titration/i }).click();
+  await press(page, 'Next');
+  await amounts.nth(0).fill('40');
+  await amounts.nth(1).fill('0.3');
+  await press(page, 'Next');
+  await expect(page.getByTestId('wizard-error')).toContainText('0.3 mg is 300 mcg');
+  await amounts.nth(1).fill('30');
+  await expect(page.getByTestId('wizard-error')).toBeHidden();
+  for (const [index, dose] of ['20', '10', '5'].entries()) {
+    await press(page, 'Add titration stage');
+    await amounts.nth(index + 2).fill(dose);
+  }
+  await page.getByTestId('wizard-step-chips').getByText('Review').click();
+  await expect(page.getByTestId('wizard-summary')).toContainText('Dose: 40 mg');
+  await create(page);
+  const [{ schedule }] = (await snapshot(page)).medications;
+  const titrationSteps = [40, 30, 20, 10, 5].map((doseAmount) => ({ doseAmount, durationValue: 7 }));
+  expect(schedule).toMatchObject({ titrationSteps });
+});
+
 test('a taper of 40, 20 and 10 mg', async ({ page }) => {
   await nameMedicine(page, 'Prednisolone 10 mg');
   await press(page, 'mg', 'Next', 'Next', '1× / day');

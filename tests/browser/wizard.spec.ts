@@ -256,7 +256,7 @@ test('quick presses on "+" raise the dose of a stage, whatever that changes arou
   await page.getByTestId('wizard-step-chips').getByText('6. Duration').click();
   await page.getByTestId('wizard-titration-switch').click();
   await press(page, 'Next');
-  const plus = page.getByRole('button', { name: /^Dose.*Increase amount$/ }).first();
+  const plus = page.getByRole('button', { name: 'Increase amount', exact: true }).first();
   await plus.click();
   const { x, y } = (await plus.boundingBox())!;
   for (let presses = 0; presses < 3; presses++) {

@@ -175,8 +175,16 @@ function PresetChip({ label, selected, onPress }: { label: string; selected: boo
 }
 
 const styles = StyleSheet.create({
-  stepper: { flexDirection: 'row', alignItems: 'center', borderWidth: 1 },
-  amount: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  // On a zoomed page the amount would cover the buttons.
+  stepper: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', borderWidth: 1 },
+  amount: {
+    flex: 1,
+    minWidth: LEAST_FIELD_WIDTH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
   field: {
     flexShrink: 1,
     minWidth: LEAST_FIELD_WIDTH,

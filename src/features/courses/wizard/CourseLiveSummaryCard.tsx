@@ -7,9 +7,9 @@ import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, MedicationFormTile, useTheme } from '@/design';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
+import { doseRule, readFigure } from '@/domain/intakes/typedFigures';
 import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
-import type { TitrationStep } from '@/domain/records/course';
 import type {
   DosageUnit,
   MealRelation,
@@ -18,6 +18,7 @@ import type {
 } from '@/domain/records/enumerations';
 import { formatDoseAmount, getFormLabel, getMealLabel, getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
+import type { WizardStage } from './wizardForm';
 
 export interface CourseLiveSummaryCardProps {
   form: MedicationForm;
@@ -25,8 +26,7 @@ export interface CourseLiveSummaryCardProps {
   selectedMember: FamilyMember | undefined;
   memberNameDisplayMode: MemberNameDisplayMode;
   doseAmount: number;
-  /** What is typed is no possible dose, and `doseAmount` not the user's. */
-  isDoseRefused: boolean;
+  doseText: string | null;
   doseUnit: DosageUnit;
   mealRelation: MealRelation;
   scheduleSummaryText: string;
@@ -36,7 +36,7 @@ export interface CourseLiveSummaryCardProps {
   calculatedEndDateIso: string | null;
   titrationSupported: boolean;
   titrationEnabled: boolean;
-  titrationSteps: readonly TitrationStep[];
+  titrationSteps: readonly WizardStage[];
   /** As typed, like the pack's size. */
   remainingUnits: string;
   packSize: string;
@@ -86,15 +86,21 @@ export function CourseLiveSummaryCard(props: CourseLiveSummaryCardProps) {
 
 function CourseLines(props: CourseLiveSummaryCardProps) {
   const { t, locale } = useAppTranslation('cabinet');
-  const { doseAmount, doseUnit, mealRelation } = props;
+  const { doseUnit, mealRelation } = props;
   const { startDateIso, calculatedEndDateIso, effectiveDurationDays } = props;
   const unit = getUnitLabel(doseUnit, locale);
   const start = formatShortDateLocalized(startDateIso, locale);
+  const stages = props.titrationSupported && props.titrationEnabled ? props.titrationSteps : [];
+  /** None while what is typed is no possible dose. */
+  const doseOf = ({ doseText = null, doseAmount }: Pick<WizardStage, 'doseText' | 'doseAmount'>) => {
+    const dose = doseText === null ? doseAmount : readFigure(doseText, doseRule(doseUnit));
+    return formatDoseAmount(dose ?? Number.NaN, locale);
+  };
   return (
     <>
       <Line>
         {t('wizard.summary.doseLine', {
-          dose: formatDoseAmount(props.isDoseRefused ? Number.NaN : doseAmount, locale),
+          dose: doseOf(stages[0] ?? props),
           unit,
           meal: getMealLabel(mealRelation, locale),
         })}
@@ -109,13 +115,13 @@ function CourseLines(props: CourseLiveSummaryCardProps) {
               end: formatShortDateLocalized(calculatedEndDateIso ?? startDateIso, locale),
             })}
       </Line>
-      {props.titrationSupported && props.titrationEnabled && (
+      {stages.length > 0 && (
         <Line emphasized>
           {t('wizard.summary.titrationLine', {
-            steps: props.titrationSteps
+            steps: stages
               .map((stage) =>
                 t('wizard.summary.titrationStep', {
-                  dose: formatDoseAmount(stage.doseAmount, locale),
+                  dose: doseOf(stage),
                   unit,
                   days: stage.durationValue,
                 }),

@@ -2,7 +2,7 @@ import { readTypedNumber } from '@/core/numbers';
 import { convertVolume, getStockUnit } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
-import { endDateOf, stagesOf, unitsPerIntakeOf } from './formFigures';
+import { endDateOf, ownDoseOf, stagesOf, unitsPerIntakeOf } from './formFigures';
 import { parseTimes } from './intakeTimes';
 import { buildWizardScheduleConfig } from './scheduleConfig';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
@@ -18,7 +18,7 @@ export function courseFromForm(
     memberId: form.memberId,
     name: form.name.trim(),
     form: form.form,
-    doseAmount: form.doseAmount,
+    doseAmount: ownDoseOf(form),
     doseUnit: form.doseUnit,
     unitsPerIntake: unitsPerIntakeOf(form, medicine),
     mealRelation: form.mealRelation,

@@ -52,7 +52,6 @@ export function deriveWizardValues(form: WizardForm, family: WizardFamily, lng: 
     titrationSupported: supportsTitration(form.scheduleMode),
     parsedTimes,
     hourlyPreview,
-    isDoseRefused: checkFigures('dose', form) !== null,
     durationPreset: durationPresetOf(form),
     effectiveDurationDays,
     calculatedEndDateIso: endDateOf(form),

@@ -28,8 +28,9 @@ function isListOf<Item>(isItem: Accepts<Item>): Accepts<Item[]> {
 const isWeekday = (value: unknown): value is number => isNumber(value) && value >= 1 && value <= 7;
 
 function isStage(value: unknown): value is TitrationStep {
-  const { doseAmount, durationValue, isCycles } = recordOf(value);
-  return isNumber(doseAmount) && isNumber(durationValue) && isSwitch(isCycles);
+  const { doseAmount, doseText, durationValue, isCycles } = recordOf(value);
+  const isTyped = (doseText ?? null) === null || isText(doseText);
+  return isNumber(doseAmount) && isTyped && isNumber(durationValue) && isSwitch(isCycles);
 }
 
 const isStageList = isListOf(isStage);

@@ -15,6 +15,7 @@ import {
 import { withMedicine } from './medicineChoice';
 import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
+import { withStages } from './titrationStages';
 import type { WizardFamily } from './wizardFamily';
 import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
 import { readWizardParams } from './wizardParams';
@@ -31,6 +32,16 @@ const resumed = (draft: Partial<WizardForm>) =>
 const formOf = (values: Partial<WizardForm> = {}) =>
   resumed({ name: 'Pill', startDateIso: '2025-03-01', ...values });
 const inMg = (dose: number) => withDose(withDoseUnit(formOf(), 'MG'), dose, String(dose));
+const inStages = (...doseTexts: string[]) => ({
+  titrationEnabled: true,
+  titrationSteps: doseTexts.map((doseText) => ({
+    doseText,
+    doseAmount: Number(doseText),
+    durationValue: 7,
+    isCycles: false,
+    isDoseChosen: true,
+  })),
+});
 const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
 
 beforeEach(() => void syncI18nLocale('en'));
@@ -39,6 +50,7 @@ it.each<[step: StepKey, values: Partial<WizardForm>, fault: string]>([
   ['dose', { doseUnit: 'MG', doseText: '0.25' }, 'from 0.5 to 5000 mg. 0.25 mg is 250 mcg'],
   ['dose', { form: 'DROPS', doseUnit: 'UNIT', doseAmount: 5000, doseText: '50000' }, 'from 1 to 10000'],
   ['dose', { doseText: '' }, 'Enter a dose'],
+  ['titration', { ...inStages('40', '0.25'), doseUnit: 'MG' }, '0.25 mg is 250 mcg'],
   ['schedule', { scheduleMode: 'EVERY_N_HOURS', intervalHours: '72' }, 'choose "Every N days"'],
   ['schedule', { scheduleMode: 'EVERY_N_DAYS', intervalDays: '2.5' }, 'whole number'],
   ['schedule', { scheduleMode: 'PRN', prnMinHours: '48' }, 'from 0.5 to 24'],
@@ -94,6 +106,24 @@ it('lets the stages start from the entered dose, but for those that the user has
   expect(stagesOf(withMedicine(formOf(), aMedicine({ defaultDoseAmount: 2 }), family))).toEqual([2, 2.25]);
 });
 
+it('does not leave a stage at the dose that was offered before the one before it was entered', () => {
+  const { titrationSteps, ...form } = withTitration(withDoseUnit(formOf(), 'MG'), true);
+  const [first, second] = titrationSteps;
+  const bisoprolol = { ...first, doseAmount: 5, doseText: '5', isDoseChosen: true };
+  const entered = withStages({ ...form, titrationSteps }, [bisoprolol, second]);
+  expect(stagesOf(entered)).toEqual([5, 5]);
+  expect(stagesOf(withStages(entered, entered.titrationSteps.slice(1)))).toEqual([5]);
+});
+
+it('keeps the doses that were typed for the stages, whatever unit is chosen in between', () => {
+  const taper = { ...withDose(formOf(), 20, '20'), ...inStages('20', '10', '2.5') };
+  const inMg = withDoseUnit(taper, 'MG');
+  expect(stagesOf(inMg)).toEqual([20, 10, 2.5]);
+  const inMcg = withDoseUnit(inMg, 'MCG');
+  expect(checkStep('titration', inMcg)).toContain('from 5 to 5000 mcg');
+  expect(stagesOf(withDoseUnit(inMcg, 'MG'))).toEqual([20, 10, 2.5]);
+});
+
 it('offers the dose of the last stage for the next course', () => {
   const [first, second] = formOf().titrationSteps;
   const loaded = { ...inMg(300), titrationSteps: [first, { ...second, doseAmount: 75, isDoseChosen: true }] };
@@ -107,6 +137,11 @@ it('counts what a course needs by the dose of each stage', () => {
   const entered = { cabinetStrength: '25 mg', timesText: '08:00', titrationEnabled: true, titrationSteps };
   const lamotrigine = withDuration({ ...inMg(25), ...entered }, '30');
   expect(deriveWizardValues(lamotrigine, family, 'en').estimatedCourseUnits).toBe(7 + 14 + 28 + 9 * 8);
+
+  // Its own dose was left as the wizard offers it, which would be 25 tablets.
+  const taper = { ...inMg(100), ...inStages('32', '16', '8'), cabinetStrength: '4 mg', timesText: '08:00' };
+  expect(deriveWizardValues(taper, family, 'en').estimatedCourseUnits).toBe(7 * (8 + 4 + 2));
+  expect(courseFromForm(taper, family, undefined)).toMatchObject({ doseAmount: 32, unitsPerIntake: 8 });
 
   const cycles = { scheduleMode: 'COURSE', takeDays: '5', pauseDays: '2', repeatCount: 4 } as const;
   const weeks = [1, 2].map((doseAmount) => ({ ...stage, doseAmount, durationValue: 14 }));

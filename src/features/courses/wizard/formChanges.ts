@@ -10,7 +10,7 @@ import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
 import { firstStages, withFollowingStages } from './titrationStages';
 import { findHiddenNamesake, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
-import type { DurationPreset, WizardForm } from './wizardForm';
+import type { DurationPreset, WizardForm, WizardStage } from './wizardForm';
 
 /*
  * Choices that change more of the form than the value chosen. Whatever they leave alone shows again when the user comes
@@ -72,7 +72,8 @@ export function withDose(form: WizardForm, doseAmount: number, doseText: string 
  * 1. One that the user entered is converted exactly, and a typed one stands as it is where the units have no ratio.
  *    If it is then no possible dose, its field says so.
  * 2. Any other is converted where that gives a possible dose, and else is the new unit's usual one.
- * 3. The stages keep their lengths. Those that the user has set are converted like that, or follow the dose again.
+ * 3. The stages keep their lengths. Those that the user has set are converted like that; those that cannot be, and were
+ *    not typed, follow the dose again.
  */
 export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm {
   if (doseUnit === form.doseUnit) return form;
@@ -83,14 +84,23 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
   };
   const isUsual = form.doseAmount === getUnitDoseConfigForForm(form.form, form.doseUnit).defaultAmount;
   const hasRatio = convertDose(1, form.doseUnit, doseUnit) !== null;
-  const entered = form.doseText ?? (hasRatio && !isUsual ? numberText(form.doseAmount) : null);
-  const doseText = entered && typedInUnit(entered, form.doseUnit, doseUnit);
+  const textInUnit = ({ doseText = null, doseAmount }: WizardStage | WizardForm, isEntered: boolean) => {
+    const entered = doseText ?? (hasRatio && isEntered ? numberText(doseAmount) : null);
+    return entered && typedInUnit(entered, form.doseUnit, doseUnit);
+  };
+  const doseText = textInUnit(form, !isUsual);
   const doseAmount =
     (doseText === null ? inUnit(form.doseAmount) : readFigure(doseText, rule)) ??
     getUnitDoseConfigForForm(form.form, doseUnit).defaultAmount;
   const titrationSteps = form.titrationSteps.map((stage) => {
-    const chosen = stage.isDoseChosen ? inUnit(stage.doseAmount) : null;
-    return { ...stage, doseAmount: chosen ?? doseAmount, isDoseChosen: chosen !== null };
+    const chosen = textInUnit(stage, stage.isDoseChosen === true);
+    const isDoseChosen = chosen !== null;
+    return {
+      ...stage,
+      doseAmount: readFigure(chosen ?? '', rule) ?? doseAmount,
+      doseText: chosen,
+      isDoseChosen,
+    };
   });
   return withDose({ ...form, doseUnit, titrationSteps }, doseAmount, doseText);
 }

@@ -92,6 +92,12 @@ export function stagesOf({ titrationEnabled, scheduleMode, titrationSteps }: Wiz
   return titrationEnabled && supportsTitration(scheduleMode) ? titrationSteps : [];
 }
 
+/** The course's own dose. One that none of its stages has is never taken, and may only have been offered. */
+export function ownDoseOf(form: WizardForm): number {
+  const doses = stagesOf(form).map(({ doseAmount }) => doseAmount);
+  return doses.length === 0 || doses.includes(form.doseAmount) ? form.doseAmount : doses[0];
+}
+
 function daysOfStages(stages: readonly WizardStage[]): number {
   return stages.reduce((days, { durationValue }) => days + durationValue, 0);
 }
@@ -106,7 +112,7 @@ export function unitsPerIntakeOf(form: WizardForm, linked: CabinetMedicine | und
   return resolveUnitsPerIntake({
     form: form.form,
     doseUnit: form.doseUnit,
-    doseAmount: form.doseAmount,
+    doseAmount: ownDoseOf(form),
     strengthText: linked?.strengthText || form.cabinetStrength,
     medicineName: form.name,
     packSize: linked?.packSize ?? readTypedNumber(form.packSize),
@@ -124,7 +130,7 @@ export function courseUnitsOf(form: WizardForm, linked: CabinetMedicine | undefi
     scheduleMode: form.scheduleMode,
     timesCount: distinctTimes(parseTimes(form.timesText)).length,
     unitsPerIntake:
-      (unitsPerIntakeOf(form, linked) * meanDoseOf(form, effectiveDurationDays)) / form.doseAmount,
+      (unitsPerIntakeOf(form, linked) * meanDoseOf(form, effectiveDurationDays)) / ownDoseOf(form),
     daysOfWeekCount: form.daysOfWeek.length,
     intervalDays: form.intervalDays,
     intervalHours: form.intervalHours,

@@ -18,7 +18,7 @@ function build(entered: Partial<EnteredSchedule>) {
     prnMaxPerDay: '3',
     prnCondition: '',
     titrationEnabled: false,
-    titrationSteps: STAGES.map((stage) => ({ ...stage, isDoseChosen: true })),
+    titrationSteps: STAGES.map((stage) => ({ ...stage, isDoseChosen: true, doseText: '0.5' })),
     ...entered,
   });
 }

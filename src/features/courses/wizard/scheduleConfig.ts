@@ -13,7 +13,7 @@ export interface EnteredSchedule extends ScheduleFields {
 export function buildWizardScheduleConfig(entered: EnteredSchedule): ScheduleConfig {
   const times = distinctTimes(entered.parsedTimes);
   const stages = entered.titrationEnabled
-    ? entered.titrationSteps.map(({ isDoseChosen: _, ...stage }) => stage)
+    ? entered.titrationSteps.map(({ isDoseChosen: _, doseText: __, ...stage }) => stage)
     : null;
   switch (entered.scheduleMode) {
     case 'PRN': {

@@ -10,8 +10,10 @@ import {
   withAdvice,
 } from '@/domain/intakes/typedFigures';
 import { formatDoseLabel } from '@/domain/records/labels';
-import { durationPresetOf } from './formFigures';
+import { durationPresetOf, stagesOf } from './formFigures';
 import { STEP_KEYS, type StepKey, type WizardForm } from './wizardForm';
+
+type TypedDose = Pick<WizardForm, 'form' | 'doseUnit' | 'doseText'>;
 
 const inCabinet = (lng?: string): TextOptions<'cabinet'> => ({ ns: 'cabinet', lng });
 
@@ -33,8 +35,11 @@ export function checkFigures(stepKey: StepKey, form: WizardForm, lng?: string): 
     case 'schedule':
       return checkInterval(form, lng);
     case 'dose':
-      if (form.doseText === null) return null;
-      return withAdvice(figureFault(form.doseText, doseRule(form.doseUnit), lng), doseAdvice(form, lng));
+      return checkDose(form, lng);
+    case 'titration': {
+      const faults = stagesOf(form).map(({ doseText = null }) => checkDose({ ...form, doseText }, lng));
+      return faults.find(Boolean) ?? null;
+    }
     case 'duration':
       return durationPresetOf(form) === 'custom' && readFigure(form.customDurationDays, days) === null
         ? tCore('wizard.errors.invalidDuration', inCabinet(lng))
@@ -48,6 +53,11 @@ export function checkFigures(stepKey: StepKey, form: WizardForm, lng?: string): 
     default:
       return null;
   }
+}
+
+function checkDose(form: TypedDose, lng?: string): string | null {
+  if (form.doseText === null) return null;
+  return withAdvice(figureFault(form.doseText, doseRule(form.doseUnit), lng), doseAdvice(form, lng));
 }
 
 function checkInterval(form: WizardForm, lng?: string): string | null {
@@ -82,10 +92,7 @@ export function hoursAdvice(
 }
 
 /** Points to a unit in which a typed dose that is too small is a possible one: 0.25 mg are 250 mcg. */
-export function doseAdvice(
-  { form, doseUnit, doseText }: Pick<WizardForm, 'form' | 'doseUnit' | 'doseText'>,
-  lng?: string,
-): string | null {
+export function doseAdvice({ form, doseUnit, doseText }: TypedDose, lng?: string): string | null {
   const amount = readTypedNumber(doseText ?? '');
   // One that is too large is more likely a slip than a matter of the unit.
   if (!(amount < doseRule(doseUnit).min) || hasGroupedThousands(doseText ?? '')) return null;

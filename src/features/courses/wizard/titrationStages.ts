@@ -4,14 +4,17 @@ import type { WizardForm, WizardStage } from './wizardForm';
 
 export const STAGE_DAYS = 7;
 
-/** Two weeks, whose doses `withFollowingStages` fills in. */
+/** A week, whose dose follows from the one before it. */
+export function newStage(doseAmount: number): WizardStage {
+  return { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
+}
+
 export function firstStages(doseAmount: number): WizardStage[] {
-  const stage = { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
-  return [stage, stage];
+  return [newStage(doseAmount), newStage(doseAmount)];
 }
 
 /** A step more, unless that would more than double it: 2.5 mg are not followed by 27.5. */
-export function nextStageDose(dose: number, config: UnitDoseConfig): number {
+function nextStageDose(dose: number, config: UnitDoseConfig): number {
   return config.step <= dose ? raiseDose(dose, config) : dose;
 }
 
@@ -20,12 +23,19 @@ export function nextStageDose(dose: number, config: UnitDoseConfig): number {
  * later one goes on from the one before it. Stages override the course's dose, so none may be left from another.
  */
 export function withFollowingStages(form: WizardForm): WizardForm {
+  const [first, ...later] = form.titrationSteps;
+  const own = first.isDoseChosen ? first : { ...first, doseAmount: form.doseAmount };
+  return withStages(form, [own, ...later]);
+}
+
+/** Takes over edited stages. The first has its dose by now, also where one before it was deleted. */
+export function withStages(form: WizardForm, edited: readonly WizardStage[]): WizardForm {
   const config = getUnitDoseConfigForForm(form.form, form.doseUnit);
   const titrationSteps: WizardStage[] = [];
-  for (const stage of form.titrationSteps) {
+  for (const stage of edited) {
     const before = titrationSteps.at(-1);
-    const doseAmount = before ? nextStageDose(before.doseAmount, config) : form.doseAmount;
-    titrationSteps.push(stage.isDoseChosen ? stage : { ...stage, doseAmount });
+    const follows = before && !stage.isDoseChosen;
+    titrationSteps.push(follows ? { ...stage, doseAmount: nextStageDose(before.doseAmount, config) } : stage);
   }
   return { ...form, titrationSteps };
 }

@@ -30,6 +30,8 @@ export type DurationPreset = (typeof DURATION_PRESETS)[number];
 export interface WizardStage extends TitrationStep {
   /** The user has set its dose. Any other stage follows the course's dose. */
   isDoseChosen?: boolean;
+  /** As it was typed, like the form's own. */
+  doseText?: string | null;
 }
 
 /** How the course repeats, but for its times. */

@@ -1,17 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { StepperLine } from '@/components/forms/StepperLine';
-import { lowerDose, raiseDose } from '@/components/intake/doseSteps';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, Card, IconButton, useTheme } from '@/design';
+import { Button, Card, DoseSelector, IconButton, useTheme } from '@/design';
 import type { UnitDoseConfig } from '@/domain/intakes/doseRules';
-import { FIGURE_RULES } from '@/domain/intakes/typedFigures';
-import type { DosageUnit } from '@/domain/records/enumerations';
-import { formatDoseAmount, getUnitLabel } from '@/domain/records/labels';
-import { nextStageDose, STAGE_DAYS } from '../titrationStages';
+import { doseRule, FIGURE_RULES } from '@/domain/intakes/typedFigures';
+import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
+import { getUnitLabel } from '@/domain/records/labels';
+import { doseAdvice } from '../stepChecks';
+import { newStage } from '../titrationStages';
 import type { DurationPreset, WizardStage } from '../wizardForm';
 
 interface TitrationStepEditorProps {
   titrationSteps: readonly WizardStage[];
+  form: MedicationForm;
   doseUnit: DosageUnit;
   /** The course's own dose. */
   doseAmount: number;
@@ -25,6 +26,7 @@ interface TitrationStepEditorProps {
 /** The stages by which the dose changes. */
 export function TitrationStepEditor({
   titrationSteps,
+  form,
   doseUnit,
   doseAmount,
   unitDoseCfg,
@@ -40,65 +42,51 @@ export function TitrationStepEditor({
   return (
     <View style={{ gap: spacing.md }}>
       {titrationSteps.map((stage, index) => (
-        <Card key={index} tone="low" style={{ gap: spacing.sm }}>
-          <View style={styles.header}>
-            <Text style={[typography.titleSm, styles.title, { color: colors.onSurface }]}>
-              {t('wizard.titration.stageTitle', { index: index + 1 })}
-            </Text>
-            {titrationSteps.length > 1 && (
-              <IconButton
-                icon="sys-delete"
-                accessibilityLabel={t('wizard.titration.deleteStageA11y')}
-                onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
-              />
-            )}
-          </View>
-          <StepperLine
-            text={t('wizard.titration.doseLine', {
-              dose: formatDoseAmount(stage.doseAmount, locale),
-              unit: getUnitLabel(doseUnit, locale),
-            })}
-            onDecrease={() =>
-              changeStage(index, (stage) => ({
-                doseAmount: lowerDose(stage.doseAmount, unitDoseCfg),
-                isDoseChosen: true,
-              }))
-            }
-            onIncrease={() =>
-              changeStage(index, (stage) => ({
-                doseAmount: raiseDose(stage.doseAmount, unitDoseCfg),
-                isDoseChosen: true,
-              }))
-            }
-          />
-          <StepperLine
-            text={t('wizard.titration.durationLine', { days: stage.durationValue })}
-            onDecrease={() =>
-              changeStage(index, ({ durationValue }) => ({ durationValue: Math.max(1, durationValue - 1) }))
-            }
-            onIncrease={() =>
-              changeStage(index, ({ durationValue }) => ({
-                durationValue: Math.min(FIGURE_RULES.stageLength.max, durationValue + 1),
-              }))
-            }
-          />
-        </Card>
+        <View key={index} role="group" aria-label={t('wizard.titration.stageTitle', { index: index + 1 })}>
+          <Card tone="low" style={{ gap: spacing.sm }}>
+            <View style={styles.header}>
+              <Text style={[typography.titleSm, styles.title, { color: colors.onSurface }]}>
+                {t('wizard.titration.stageTitle', { index: index + 1 })}
+              </Text>
+              {titrationSteps.length > 1 && (
+                <IconButton
+                  icon="sys-delete"
+                  accessibilityLabel={t('wizard.titration.deleteStageA11y')}
+                  onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
+                />
+              )}
+            </View>
+            <DoseSelector
+              value={stage.doseAmount}
+              typed={stage.doseText ?? null}
+              unit={getUnitLabel(doseUnit, locale)}
+              step={unitDoseCfg.step}
+              rule={doseRule(doseUnit)}
+              advice={doseAdvice({ form, doseUnit, doseText: stage.doseText ?? null }, locale)}
+              onChange={(doseAmount, doseText) =>
+                changeStage(index, () => ({ doseAmount, doseText, isDoseChosen: true }))
+              }
+            />
+            <StepperLine
+              text={t('wizard.titration.durationLine', { days: stage.durationValue })}
+              onDecrease={() =>
+                changeStage(index, ({ durationValue }) => ({ durationValue: Math.max(1, durationValue - 1) }))
+              }
+              onIncrease={() =>
+                changeStage(index, ({ durationValue }) => ({
+                  durationValue: Math.min(FIGURE_RULES.stageLength.max, durationValue + 1),
+                }))
+              }
+            />
+          </Card>
+        </View>
       ))}
       <Button
         variant="tonal"
         size="sm"
         icon="sys-add"
         label={t('courseAdvanced.titration.addStageBtn')}
-        onPress={() =>
-          onChangeSteps((steps) => [
-            ...steps,
-            {
-              doseAmount: nextStageDose(steps.at(-1)?.doseAmount ?? doseAmount, unitDoseCfg),
-              durationValue: STAGE_DAYS,
-              isCycles: false,
-            },
-          ])
-        }
+        onPress={() => onChangeSteps((steps) => [...steps, newStage(doseAmount)])}
       />
       {/* Its length follows the doses. Above them, it would move another button under the finger that presses "+". */}
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
