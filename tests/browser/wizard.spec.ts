@@ -263,7 +263,21 @@ test('quick presses on "+" raise the dose of a stage, whatever that changes arou
     await page.mouse.click(x + 20, y + 20);
     await page.waitForTimeout(500);
   }
-  await expect(page.getByText('Dose: 2 tab.')).toBeVisible();
+  await expect(page.getByLabel('Amount (tab.)').first()).toHaveValue('2');
+});
+
+test('the buttons of a stage say what they change, and can be pressed on a page zoomed to 200 %', async ({
+  page,
+}) => {
+  await page.getByTestId('wizard-step-chips').getByText('6. Duration').click();
+  await page.getByTestId('wizard-titration-switch').click();
+  await press(page, 'Next');
+  await page.setViewportSize({ width: 206, height: 457 });
+  const stage = page.getByRole('group', { name: 'Stage 2' });
+  await stage.getByRole('button', { name: 'Decrease amount' }).click();
+  await expect(stage.getByLabel('Amount (tab.)')).toHaveValue('1');
+  await stage.getByRole('button', { name: 'Duration: 7 days. Increase by 1' }).click();
+  await expect(stage.getByText('Duration: 8 days')).toBeVisible();
 });
 
 test('the keyboard goes on from the new step', async ({ page }) => {

@@ -4,23 +4,31 @@ import { useTheme } from '@/design/theme';
 import { PressArea } from '../controls/PressArea';
 
 interface StepperLineProps {
-  /** Names the value and says it: "Dose: 1 tab." */
+  /** Names the value and says it: "Duration: 7 days" */
   text: string;
   onDecrease: () => void;
   onIncrease: () => void;
 }
 
-/** A value that only its two buttons change. */
+/** A whole number that only its two buttons change. */
 export function StepperLine({ text, onDecrease, onIncrease }: StepperLineProps) {
   const { colors, typography } = useTheme().theme;
-  const { t } = useAppTranslation('ui');
+  const { t } = useAppTranslation('cabinet');
   return (
     <View style={styles.line}>
       <Text aria-live="polite" style={[typography.bodyMd, styles.text, { color: colors.onSurface }]}>
         {text}
       </Text>
-      <SignButton sign="−" label={`${text}. ${t('doseSelector.decrease')}`} onPress={onDecrease} />
-      <SignButton sign="+" label={`${text}. ${t('doseSelector.increase')}`} onPress={onIncrease} />
+      <SignButton
+        sign="−"
+        label={`${text}. ${t('stockAdjust.decreaseByA11y', { step: 1 })}`}
+        onPress={onDecrease}
+      />
+      <SignButton
+        sign="+"
+        label={`${text}. ${t('stockAdjust.increaseByA11y', { step: 1 })}`}
+        onPress={onIncrease}
+      />
     </View>
   );
 }
@@ -51,7 +59,8 @@ function SignButton({ sign, label, onPress }: { sign: string; label: string; onP
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  // On a zoomed page the buttons make way for the words.
+  text: { flex: 1, minWidth: 96 },
   sign: { alignItems: 'center', justifyContent: 'center', borderWidth: 1 },
 });
