@@ -56,7 +56,8 @@ export function WizardFooter({ step, isFirst, isBusy, onBack, onSkip, onNext, on
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end' },
-  rest: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },
+  // On a zoomed page it takes a row of its own rather than lose its word.
+  rest: { flexGrow: 1 },
   main: { minWidth: 240 },
 });
