@@ -4,6 +4,7 @@ import { isPresentedUpdateNotification } from '../targets';
 import type { NotificationAdapter, NotificationLogEntry } from '../types';
 import { attempt } from './attempt';
 import type { Device } from './device';
+import { asksToOpen } from './tray';
 
 type UpdatePushListener = (data: Record<string, unknown>) => void;
 
@@ -55,5 +56,7 @@ export function createReceiving({ notifications, appState }: Device): ReceivingM
 }
 
 function toLogEntry(notification: PostedNotification): NotificationLogEntry | null {
+  // Whoever reads the inbox has opened the app.
+  if (asksToOpen(notification)) return null;
   return logEntryFromOsNotification({ ...notification, dateMs: notification.dateMs ?? Date.now() });
 }

@@ -115,6 +115,18 @@ it.each<[string, number[], string[], string[], Partial<ReminderSettings>?]>([
   expect(asking.slice(0, moments.length).map(({ atMs }) => atMs)).toEqual(expected);
 });
 
+it('who comes back after weeks does not find each of those requests in the inbox', async () => {
+  const { store, openApp, droppedUntil, presentedIdentifiers } = await openPhone(50);
+  for (const { id } of MEDICINES.slice(1)) await store.getState().setCourseStatus(id, 'COMPLETED');
+  await openApp(`${FIRST_DAY}T07:00`);
+  droppedUntil('2025-03-24T07:00');
+  expect(presentedIdentifiers()).toContainEqual(expect.stringContaining('kalvio_plan_end'));
+  await store.getState().refreshNotificationInbox();
+  const titles = store.getState().notificationLog.map(({ title }) => title);
+  expect(titles.length).toBeGreaterThan(0);
+  expect(titles.filter((title) => title.startsWith('Open Kalvio'))).toEqual([]);
+});
+
 it('a year of visits rings beside many medicines, and takes no place from a dose', async () => {
   const { scheduled, store, openApp } = await openPhone(50, WITH_ADVANCE);
   const ringing = (pattern: string) => scheduled.filter(({ identifier }) => identifier?.match(pattern));
