@@ -1,5 +1,5 @@
 import { timeToMinutes } from '@/core/dates';
-import { isOnlyPlanned } from '../intakes/openSlot';
+import { isOnlyPlanned, isOpenSlot } from '../intakes/openSlot';
 import { plannedMomentOf } from '../intakes/slotMoment';
 import type { Course, IntakeSlot } from '../records/course';
 import { resolveCourseForDate } from './courseForDate';
@@ -76,7 +76,7 @@ export function findStandIns(
 
 function isActedOn(slot: IntakeSlot | undefined, taken: IntakeSlot): boolean {
   if (!slot) return false;
-  return !isOnlyPlanned(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
+  return !isOpenSlot(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
 }
 
 /** Skipped or moved, or open again after an answer. */

@@ -110,18 +110,52 @@ it('two doses that were put off both outlive an edit of their times', async () =
   expect(putOff.map(slotTime).sort()).toEqual(['07:00', '09:00']);
 });
 
-it('a weekly dose, put off until the day to which its course is then moved, is asked for once', async () => {
-  const onDay = (day: number) =>
-    aCourse({ schedule: { kind: 'DAILY', daysOfWeek: [day], times: ['08:00'] } });
-  const { store } = await createTestStore(aSnapshot({ medications: [onDay(1)] }));
+it.each([
+  ['21:30', '21:30'],
+  ['16:00', '21:00'],
+])(
+  'an evening dose, put off before it was due and moved to %s, is asked for once, at %s',
+  async (time, asked) => {
+    const { store } = await createTestStore(aSnapshot({ medications: [at(['08:00', '20:00'])] }));
+    const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+    await ensureRollingSlotsAndAlarms();
+    vi.setSystemTime(new Date('2025-03-03T17:00'));
+    await rescheduleSlot(aSlot({ scheduledTimeIso: '20:00' }).id, '21:00');
+    await updateCourse(at(['07:00', time]));
+    const ofToday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === '2025-03-03');
+    expect(ofToday.map(slotTime).sort()).toEqual(['07:00', asked]);
+  },
+);
+
+it('of two doses put off, the one whose new time has passed still rings', async () => {
+  const { store } = await createTestStore(aSnapshot({ medications: [at(['13:00', '16:00'])] }));
   const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
   await ensureRollingSlotsAndAlarms();
-  await rescheduleSlot(aSlot().id, '08:00', '2025-03-04');
-  vi.setSystemTime(new Date('2025-03-04T07:00'));
-  await updateCourse(onDay(2));
-  const ofTuesday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === '2025-03-04');
-  expect(ofTuesday).toHaveLength(1);
+  await rescheduleSlot(aSlot({ scheduledTimeIso: '13:00' }).id, '22:00');
+  await rescheduleSlot(aSlot({ scheduledTimeIso: '16:00' }).id, '23:00');
+  await updateCourse(at(['07:00', '12:00']));
+  const ofToday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === FIRST_DAY);
+  expect(ofToday.map(slotTime).sort()).toEqual(['12:00', '23:00']);
 });
+
+it.each([
+  ['07:00', '08:00'],
+  ['17:00', '20:00'],
+])(
+  'a weekly dose, put off until the day to which its course is moved at %s, is asked for once, at %s',
+  async (now, putOffTo) => {
+    const onDay = (day: number) =>
+      aCourse({ schedule: { kind: 'DAILY', daysOfWeek: [day], times: ['08:00'] } });
+    const { store } = await createTestStore(aSnapshot({ medications: [onDay(1)] }));
+    const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+    await ensureRollingSlotsAndAlarms();
+    await rescheduleSlot(aSlot().id, putOffTo, '2025-03-04');
+    vi.setSystemTime(new Date(`2025-03-04T${now}`));
+    await updateCourse(onDay(2));
+    const ofTuesday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === '2025-03-04');
+    expect(ofTuesday.map(slotTime)).toEqual([putOffTo]);
+  },
+);
 
 it('a dose put off until the morning outlives a pause that is taken back at once', async () => {
   const { store } = await createTestStore(aSnapshot({ medications: [at(['22:00'])] }));

@@ -1,8 +1,7 @@
-import { addDays } from '@/core/dates';
+import { addDays, timeToMinutes } from '@/core/dates';
 import { generateClientUuid } from '@/core/ids';
-import { plannedMomentOf } from '@/domain/intakes/slotMoment';
+import { plannedMomentOf, slotDate } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
-import { compareTexts } from '@/domain/records/storedTexts';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
 import { findStandIns } from '@/domain/schedule/standInIntakes';
 
@@ -90,7 +89,8 @@ export function withoutPresent(
  *
  * 1. A time that was open before stays asked for. Where a taken intake would stand in for it, it bears the time of
  *    the edit, by which the other devices see that it was kept knowingly.
- * 2. What was put off stays so, also under a new time that has passed: nobody would be reminded of that.
+ * 2. What was put off stays so under its time. Under another, the nearest new one of its day, it does when that has
+ *    passed: nobody would be reminded of that.
  */
 export function planAfterEdit(
   course: Course,
@@ -108,25 +108,33 @@ export function planAfterEdit(
   const stillOpen = replanned.map((slot) =>
     mistakable.has(slot) ? { ...slot, updatedAtEpochMs: Date.now() } : slot,
   );
-  const open = [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)].sort((a, b) =>
-    compareTexts(plannedMomentOf(a), plannedMomentOf(b)),
-  );
-  const passed = `${now.today} ${now.time}`;
-  const latestFirst = removed
-    .filter(({ status }) => status === 'SNOOZED')
-    .sort((a, b) => compareTexts(plannedMomentOf(b), plannedMomentOf(a)));
-  for (const slot of latestFirst) {
-    const moment = plannedMomentOf(slot);
-    const isSuccessor = (other: IntakeSlot) =>
-      other.dateIso === slot.dateIso &&
-      other.status !== 'SNOOZED' &&
-      plannedMomentOf(other) <= passed &&
-      !openMoments.has(plannedMomentOf(other));
-    const same = open.findIndex((other) => plannedMomentOf(other) === moment);
-    const index = same >= 0 ? same : open.map(isSuccessor).lastIndexOf(true);
-    if (index >= 0) open[index] = { ...slot, ...open[index], ...putOffAs(slot) };
+  const open = [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)];
+
+  const putOff = new Map<IntakeSlot, IntakeSlot>();
+  for (const former of removed.filter(({ status }) => status === 'SNOOZED')) {
+    // Moved to another weekday, the dose is now planned for the day that it was put off to.
+    const day = dates.includes(former.dateIso) ? former.dateIso : slotDate(former);
+    const [successor] = open
+      .filter((slot) => slot.dateIso === day && !putOff.has(slot))
+      .filter((slot) => isSameTime(slot, former) || !openMoments.has(plannedMomentOf(slot)))
+      .sort((a, b) => minutesApart(a, former) - minutesApart(b, former));
+    if (successor) putOff.set(successor, former);
   }
-  return open;
+  const passed = `${now.today} ${now.time}`;
+  return open.map((slot) => {
+    const former = putOff.get(slot);
+    const staysPutOff = former && (isSameTime(slot, former) || plannedMomentOf(slot) <= passed);
+    return staysPutOff ? { ...former, ...slot, ...putOffAs(former) } : slot;
+  });
+}
+
+function isSameTime(slot: IntakeSlot, other: IntakeSlot): boolean {
+  return plannedMomentOf(slot) === plannedMomentOf(other);
+}
+
+function minutesApart(slot: IntakeSlot, other: IntakeSlot): number {
+  const [first, second] = [slot, other].map(({ scheduledTimeIso }) => timeToMinutes(scheduledTimeIso ?? ''));
+  return Math.abs(first - second);
 }
 
 function putOffAs({ oneTimeOverrideDateIso, oneTimeOverrideTimeIso }: IntakeSlot) {

@@ -1,6 +1,6 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
-import { isOnlyPlanned } from '@/domain/intakes/openSlot';
-import { plannedMomentOf, slotDate } from '@/domain/intakes/slotMoment';
+import { isOnlyPlanned, isOpenSlot } from '@/domain/intakes/openSlot';
+import { plannedMomentOf } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isPlanOf, resolveCourseForDate } from '@/domain/schedule/courseForDate';
@@ -18,8 +18,6 @@ const DAYS_LOOKED_BACK = 14;
  *
  * 1. those that the course does not plan, and
  * 2. those for which a taken intake stands in, unless a person has kept or reopened them since.
- *
- * And those put off that another device has answered under the time that they had before an edit.
  */
 export function findSurplusSlots(
   course: Course,
@@ -28,9 +26,8 @@ export function findSurplusSlots(
   now: LocalNow,
 ): IntakeSlot[] {
   const slots = slotsOfCourse.filter((slot) => isAskedAbout(slot.dateIso) && slot.scheduledTimeIso);
-  const answered = slots.filter((slot) => slots.some((other) => isAnswerTo(other, slot)));
-  const open = slots.filter(isOnlyPlanned);
-  if (open.length === 0) return answered;
+  const open = slots.filter(isOpenSlot);
+  if (open.length === 0) return open;
   const planned = planSlots(course, [...new Set(open.map(({ dateIso }) => dateIso))], now, slotsOfCourse);
   const plannedMoments = new Set(planned.map(plannedMomentOf));
   const stoodInFor = new Set(
@@ -38,22 +35,11 @@ export function findSurplusSlots(
       standIn.isActedOn ? [] : plannedMomentOf(standIn.planned),
     ),
   );
-  const surplus = open.filter((slot) => {
+  return open.filter((slot) => {
     const moment = plannedMomentOf(slot);
-    return plannedMoments.has(moment) ? stoodInFor.has(moment) : !isOfMovedCycle(course, slot, now.today);
+    if (plannedMoments.has(moment)) return stoodInFor.has(moment);
+    return isOnlyPlanned(slot) && !isOfMovedCycle(course, slot, now.today);
   });
-  return [...answered, ...surplus];
-}
-
-function isAnswerTo(taken: IntakeSlot, putOff: IntakeSlot): boolean {
-  return (
-    taken.status === 'TAKEN' &&
-    putOff.status === 'SNOOZED' &&
-    taken.dateIso === putOff.dateIso &&
-    Boolean(taken.oneTimeOverrideTimeIso) &&
-    taken.oneTimeOverrideTimeIso === putOff.oneTimeOverrideTimeIso &&
-    slotDate(taken) === slotDate(putOff)
-  );
 }
 
 /** A cycle that follows the actual intakes moves with every late mark. Days that have begun stay as they were. */

@@ -65,6 +65,25 @@ it('a dose that was put off, and taken on the other phone, is not asked for agai
   for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
 });
 
+it.each([
+  ['', ['08:00', '13:00']],
+  [', also after an edit that the one who takes the first has not heard of', ['09:00', '13:00']],
+])('two doses that were put off to the same minute are two doses%s', async (_, times) => {
+  const { anna, ben, childId } = await createTestFamily();
+  const schedule = dailyAt('08:00', '13:00');
+  const courseId = await addStockedCourse(anna, { memberId: childId, schedule });
+  vi.setSystemTime(new Date(`${FIRST_DAY}T13:05`));
+  for (const { id } of slotsOn(anna, courseId).filter(({ dateIso }) => dateIso === FIRST_DAY))
+    await anna.state().rescheduleSlot(id, '13:35');
+  await settle(anna, ben);
+  ben.network.state = 'is away';
+  await editCourse(anna, courseId, { schedule: dailyAt(...times) });
+  vi.setSystemTime(new Date(`${FIRST_DAY}T13:35`));
+  await ben.state().markSlotTaken(morningOf(courseId));
+  await settle(ben, anna);
+  for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN', '13:00 SNOOZED']);
+});
+
 it('a medicine that runs low under both is on the shopping list once, and again the next time', async () => {
   const { anna, ben, childId } = await createTestFamily();
   await anna.state().updateFamilySettings({ autoAddLowStockToShopping: true });
