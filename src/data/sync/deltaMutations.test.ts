@@ -110,7 +110,7 @@ describe('an intake', () => {
       `UPSERT cab_paracetamol a:${CABINET_KEY}:UPSERT UPDATE_BATCH`,
     ]);
     expect(ofMedicine(linesOf(taken, [...marked, transfer]))).toEqual([
-      `UPSERT cab_paracetamol t:${CABINET_KEY}:UPSERT -`,
+      `UPSERT cab_paracetamol t:${CABINET_KEY}:UPSERT REPLENISH_BATCH`,
     ]);
     const consumer = { courseId: 'c', memberId: 'm', dailyConsumption: 1, isPrn: false, updatedAtEpochMs: 1 };
     const withConsumer = {

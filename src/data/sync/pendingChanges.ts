@@ -64,7 +64,10 @@ export function readPendingChanges(
     const medicineId = readText(payload.cabinetMedicineId, '').trim();
     if (medicineId) positionsAlong.set(recordKey('cabinet_medicine', medicineId), position);
     if (isTransfer) {
-      if (medicineId) editedMedicines.add(medicineId);
+      if (!medicineId) return;
+      editedMedicines.add(medicineId);
+      // Without a reason of its own it would yield to a dose that was marked elsewhere, and the purchase be lost.
+      reasons.set(recordKey('cabinet_medicine', medicineId), 'REPLENISH_BATCH');
       return;
     }
 

@@ -12,6 +12,7 @@ import {
   settle,
   slotsOn,
   stockOn,
+  UNITS_AT_FIRST,
 } from '../testing/createTestFamily';
 
 /* Two people act on one thing, and neither has heard of the other. */
@@ -110,6 +111,29 @@ it('a medicine that runs low under both is on the shopping list once, and again 
     await take(anna, '08:00');
     await settle(anna, ben);
   }
+});
+
+it('a pack that one of them moves into the cabinet counts, though the other has just given a dose', async () => {
+  const { anna, ben, childId } = await createTestFamily();
+  const courseId = await addStockedCourse(anna, { memberId: childId });
+  const { cabinetMedicineId } = courseOn(anna, courseId) ?? {};
+  await anna.state().addShoppingItem({
+    cabinetMedicineId,
+    name: 'Paracetamol',
+    form: 'TABLET',
+    packSize: 30,
+    packCount: 1,
+    memberIds: [],
+    reason: 'MANUAL',
+    isPurchased: true,
+    isTransferred: false,
+  });
+  await settle(anna, ben);
+  await perform(anna, courseId, ['takes']);
+  await ben.state().transferShoppingToCabinet(ben.state().snapshot.shoppingItems[0].id);
+  await settle(ben, anna);
+  const units = UNITS_AT_FIRST + 30;
+  for (const device of [anna, ben]) expect(stockOn(device, courseId)).toEqual([units, units]);
 });
 
 it('the monthly drops that both tick off are due once next month, as the one who moved them said', async () => {
