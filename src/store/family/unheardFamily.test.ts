@@ -204,6 +204,23 @@ it.each([null, '/v1/family'])(
   },
 );
 
+it('what he has shown the family outlives his removal, though he comes back on a tablet that has not heard of it', async () => {
+  const { anna, ben, startDevice, inviteFrom, join } = await startApart();
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben) });
+  await join();
+  const tablet = await startDevice(BEN);
+  await settle(anna, ben, tablet);
+  tablet.network.state = 'is away';
+  await ben.state().setCourseVisibility(courseId, 'SHARED');
+  await settle(ben, anna);
+
+  expect(await anna.state().archiveMember(selfOn(ben))).toBe(true);
+  tablet.network.state = 'works';
+  await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
+  await settle(tablet, ben);
+  for (const device of [ben, tablet]) expect(ringsOn(device, courseId)).toEqual(WEEK);
+});
+
 it('what he deletes after leaving a family stays deleted when his tablet is opened', async () => {
   const { anna, ben, startDevice, join } = await startApart();
   await join();

@@ -10,6 +10,7 @@ import {
   readDeltaPullPage,
   readServerPosition,
 } from '@/data/sync/deltaProtocol';
+import { deltaEntityKey } from '@/data/sync/entityKey';
 import { withStockShown } from '@/data/sync/pushResults';
 import { type JsonObject, readFields } from '@/data/wire/readJson';
 import { decodePrivateVaultFromWire, decodeSnapshotFromWire } from '@/data/wire/snapshotWire';
@@ -105,10 +106,18 @@ async function takeInPages(pass: SyncPass, start: StoreData, pulled: DeltaPullPa
       nextPrivateCursor: privateCursor,
     },
   );
+  const tombstonedByType = scopeChanged
+    ? findDeletedOfOwn(present, split.privateVault, privateDeltas)
+    : applied.tombstonedByType;
+  if (scopeChanged && !present.syncScopeId?.startsWith('solo:')) {
+    // It may have been shown instead, and still be with the family that he was in: back there, he has not deleted it.
+    for (const id of tombstonedByType.get('medication') ?? [])
+      delete applied.deltaMeta.entityVersions[deltaEntityKey('private', 'medication', id)];
+  }
   return takeIn(pass, {
     ...withStockShown(applied),
     ...serverPositionOf(pulled),
-    ...(scopeChanged && { tombstonedByType: findDeletedOfOwn(present, split.privateVault, privateDeltas) }),
+    tombstonedByType,
     isOtherFamily: scopeChanged,
   });
 }
