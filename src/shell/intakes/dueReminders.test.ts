@@ -72,6 +72,31 @@ describe('the check while the app is open', () => {
   });
 });
 
+it.each<[string, (reminders: Awaited<ReturnType<typeof setUp>>) => void]>([
+  [
+    'the alarm module',
+    ({ handleDueEvent }) => handleDueEvent({ slotId: aSlot().id, scheduledTime: '08:00' }),
+  ],
+  ['the clock', ({ checkDueForeground }) => checkDueForeground()],
+])(
+  '%s asks no longer for a dose once it is heard that another phone has marked it',
+  async (_road, comeDue) => {
+    const reminders = await setUp();
+    const { store, banner } = reminders;
+    const heard = vi.fn(async () => {
+      await Promise.resolve();
+      await store.getState().markSlotTaken(aSlot().id);
+    });
+    store.setState({ syncNow: heard });
+    at('08:00:17');
+    comeDue(reminders);
+    reminders.checkDueForeground();
+    expect(banner()).not.toBeNull();
+    await vi.waitFor(() => expect(banner()).toBeNull());
+    expect(heard).toHaveBeenCalledOnce();
+  },
+);
+
 describe('a due event of the alarm module', () => {
   const event = { slotId: aSlot().id, medicationName: 'Paracetamol', scheduledTime: '08:00' };
 

@@ -39,6 +39,9 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
   const record = (entry: NotificationLogEntry) =>
     inBackground(() => getState().recordReceivedNotification(entry));
 
+  /** Somebody else may have given the dose since the app was last looked at. What asks for it goes once that is heard. */
+  const hearOthers = () => inBackground(() => getState().syncNow());
+
   function announce({ slot, course, member, time }: DueIntake, language: AppSnapshot['language']): void {
     seenDueBannerKeys.add(dueKey(slot.id, time));
     const doseLabel = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, language);
@@ -69,7 +72,10 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
     handleDueEvent(event: IntakeDueEvent): void {
       const { slotId, scheduledTime = '', medicationName = '', doseLabel = '', memberName = '' } = event;
       const isTest = slotId === TEST_SLOT_ID;
-      if (!isTest) record(entryOfEvent(event, getState().snapshot.language));
+      if (!isTest) {
+        record(entryOfEvent(event, getState().snapshot.language));
+        hearOthers();
+      }
       if (appState.current() !== 'active' || event.showFullScreenBanner === false) return;
       // The other phone's mark may have come a moment before the alarm could be taken back.
       if (awaitedMomentOf(getState().snapshot, slotId) === null) return;
@@ -98,6 +104,7 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
       const now = { today: todayIso(), time: nowTimeHHmm() };
       const due = findDueIntakes(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
       for (const intake of due) announce(intake, snapshot.language);
+      if (due.length > 0) hearOthers();
       if (due.length > 0 && !liveIntakeBanner && sound !== 'SILENT') {
         inBackground(() => notifications.previewSound(sound, systemSoundUri));
       }
