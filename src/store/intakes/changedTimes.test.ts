@@ -139,11 +139,12 @@ it('of two doses put off, the one whose new time has passed still rings', async 
 });
 
 it.each([
-  ['07:00', '08:00'],
-  ['17:00', '20:00'],
+  ['Tuesday', 2, '07:00', '08:00', '04 08:00'],
+  ['Tuesday', 2, '17:00', '20:00', '04 20:00'],
+  ['Wednesday', 3, '07:00', '08:00', '05 08:00'],
 ])(
-  'a weekly dose, put off until the day to which its course is moved at %s, is asked for once, at %s',
-  async (now, putOffTo) => {
+  "Monday's weekly dose, put off until Tuesday and then moved to %s, is asked for once",
+  async (_, weekday, now, putOffTo, asked) => {
     const onDay = (day: number) =>
       aCourse({ schedule: { kind: 'DAILY', daysOfWeek: [day], times: ['08:00'] } });
     const { store } = await createTestStore(aSnapshot({ medications: [onDay(1)] }));
@@ -151,9 +152,11 @@ it.each([
     await ensureRollingSlotsAndAlarms();
     await rescheduleSlot(aSlot().id, putOffTo, '2025-03-04');
     vi.setSystemTime(new Date(`2025-03-04T${now}`));
-    await updateCourse(onDay(2));
-    const ofTuesday = store.getState().snapshot.intakeSlots.filter((slot) => slotDate(slot) === '2025-03-04');
-    expect(ofTuesday.map(slotTime)).toEqual([putOffTo]);
+    await updateCourse(onDay(weekday));
+    const moments = store
+      .getState()
+      .snapshot.intakeSlots.map((slot) => `${slotDate(slot).slice(-2)} ${slotTime(slot)}`);
+    expect(moments.filter((moment) => moment < '10')).toEqual([asked]);
   },
 );
 

@@ -102,10 +102,12 @@ export function createCourseActions({
       const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
       const isPlannedOn = (dateIso: string) => planSlots(course, [dateIso], now, own).length > 0;
-      // One put off from an earlier day stays, unless the day itself was moved there: a weekly dose is not due twice.
+      // One put off from an earlier day stays, unless the day itself was moved there, or to the next: a weekly dose is not
+      // due twice.
       const isReplaced = (slot: IntakeSlot) =>
         isStillToCome(slot, cutOff) &&
-        (slot.dateIso >= cutOff || (!isPlannedOn(slot.dateIso) && isPlannedOn(slotDate(slot))));
+        (slot.dateIso >= cutOff ||
+          (!isPlannedOn(slot.dateIso) && consecutiveDates(slotDate(slot), 2).some(isPlannedOn)));
       const removed = own.filter(isReplaced);
       const kept = own.filter((slot) => !removed.includes(slot));
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
