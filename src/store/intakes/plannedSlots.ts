@@ -132,7 +132,7 @@ function isSameTime(slot: IntakeSlot, other: IntakeSlot): boolean {
   return plannedMomentOf(slot) === plannedMomentOf(other);
 }
 
-function minutesApart(slot: IntakeSlot, other: IntakeSlot): number {
+export function minutesApart(slot: IntakeSlot, other: IntakeSlot): number {
   const [first, second] = [slot, other].map(({ scheduledTimeIso }) => timeToMinutes(scheduledTimeIso ?? ''));
   return Math.abs(first - second);
 }

@@ -6,7 +6,7 @@ import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isPlanOf, resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { findStandIns } from '@/domain/schedule/standInIntakes';
-import { groupSlotsByCourse, type LocalNow, planMissingSlots, planSlots } from './plannedSlots';
+import { groupSlotsByCourse, type LocalNow, minutesApart, planMissingSlots, planSlots } from './plannedSlots';
 
 /* Slots are made from the course as one device knew it. These are the ones that a later knowledge takes away. */
 
@@ -14,10 +14,12 @@ import { groupSlotsByCourse, type LocalNow, planMissingSlots, planSlots } from '
 const DAYS_LOOKED_BACK = 14;
 
 /**
- * Finds the slots, on the dates asked about, that nobody has answered or moved and that are not asked for:
+ * Finds the open slots, on the dates asked about, that are not asked for:
  *
- * 1. those that the course does not plan, and
- * 2. those for which a taken intake stands in, unless a person has kept or reopened them since.
+ * 1. those that the course does not plan,
+ * 2. those for which a taken intake stands in, unless a person has kept, moved or reopened them since, and
+ * 3. those put off under a time that was changed elsewhere. Where the nearest new one has passed without an answer they
+ *    stay: nobody would be reminded of that.
  */
 export function findSurplusSlots(
   course: Course,
@@ -35,10 +37,19 @@ export function findSurplusSlots(
       standIn.isActedOn ? [] : plannedMomentOf(standIn.planned),
     ),
   );
+  const isAskedForAnew = (slot: IntakeSlot) => {
+    const [successor] = planned
+      .filter(({ dateIso }) => dateIso === slot.dateIso)
+      .sort((a, b) => minutesApart(a, slot) - minutesApart(b, slot))
+      .map(plannedMomentOf);
+    if (!successor) return false;
+    const isAnswered = slots.some((other) => !isOnlyPlanned(other) && plannedMomentOf(other) === successor);
+    return isAnswered || stoodInFor.has(successor) || successor > `${now.today} ${now.time}`;
+  };
   return open.filter((slot) => {
     const moment = plannedMomentOf(slot);
     if (plannedMoments.has(moment)) return stoodInFor.has(moment);
-    return isOnlyPlanned(slot) && !isOfMovedCycle(course, slot, now.today);
+    return isOnlyPlanned(slot) ? !isOfMovedCycle(course, slot, now.today) : isAskedForAnew(slot);
   });
 }
 

@@ -184,6 +184,7 @@ describe.each(['Anna', 'Ben'])("the child's dose, when %s is the first to be onl
     [['takes'], ['pauses'], '08:00 TAKEN', 99],
     [['takes'], ['retimes'], '08:00 TAKEN', 99],
     [['retimes'], ['takes'], '08:00 TAKEN', 99],
+    [['retimes'], ['snoozes'], '09:00 open', 100],
     [['skips'], ['pauses'], '08:00 MISSED', 100],
     [['takes', 'undoes'], ['takes'], '08:00 TAKEN', 99],
     [['takes', 'undoes'], ['takes', 'undoes'], '08:00 open', 100],
