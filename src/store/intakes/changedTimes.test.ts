@@ -160,6 +160,19 @@ it.each([
   },
 );
 
+it("Monday's dose, put off until Wednesday, is still asked for when Monday becomes Tuesday and Thursday stays", async () => {
+  const onDays = (daysOfWeek: number[]) =>
+    aCourse({ schedule: { kind: 'DAILY', daysOfWeek, times: ['08:00'] } });
+  const { store } = await createTestStore(aSnapshot({ medications: [onDays([1, 4])] }));
+  const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+  await ensureRollingSlotsAndAlarms();
+  await rescheduleSlot(aSlot().id, '20:00', '2025-03-05');
+  vi.setSystemTime(new Date('2025-03-05T10:00'));
+  await updateCourse(onDays([2, 4]));
+  const dates = store.getState().snapshot.intakeSlots.map(slotDate);
+  expect(dates.filter((dateIso) => dateIso < '2025-03-10').sort()).toEqual(['2025-03-05', '2025-03-06']);
+});
+
 it('a dose put off until the morning outlives a pause that is taken back at once', async () => {
   const { store } = await createTestStore(aSnapshot({ medications: [at(['22:00'])] }));
   const { ensureRollingSlotsAndAlarms, rescheduleSlot, setCourseStatus } = store.getState();

@@ -101,13 +101,14 @@ export function createCourseActions({
       const cutOff = [now.today, replacedFrom].sort()[1];
       const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
-      const isPlannedOn = (dateIso: string) => planSlots(course, [dateIso], now, own).length > 0;
-      // One put off from an earlier day stays, unless the day itself was moved there, or to the next: a weekly dose is not
-      // due twice.
+      const isPlannedBy = (plan: Course, dateIso: string) => planSlots(plan, [dateIso], now, own).length > 0;
+      const isNewDay = (dateIso: string) => isPlannedBy(course, dateIso) && !isPlannedBy(stored, dateIso);
+      // One put off from an earlier day stays, unless that day was moved to the one it was put off to, or the next: a weekly
+      // dose is not due twice.
       const isReplaced = (slot: IntakeSlot) =>
         isStillToCome(slot, cutOff) &&
         (slot.dateIso >= cutOff ||
-          (!isPlannedOn(slot.dateIso) && consecutiveDates(slotDate(slot), 2).some(isPlannedOn)));
+          (!isPlannedBy(course, slot.dateIso) && consecutiveDates(slotDate(slot), 2).some(isNewDay)));
       const removed = own.filter(isReplaced);
       const kept = own.filter((slot) => !removed.includes(slot));
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
