@@ -15,7 +15,7 @@ import {
 import { withMedicine } from './medicineChoice';
 import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
-import { withStages } from './titrationStages';
+import { newStage, withoutStage, withStages } from './titrationStages';
 import type { WizardFamily } from './wizardFamily';
 import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
 import { readWizardParams } from './wizardParams';
@@ -113,6 +113,14 @@ it('does not leave a stage at the dose that was offered before the one before it
   const entered = withStages({ ...form, titrationSteps }, [bisoprolol, second]);
   expect(stagesOf(entered)).toEqual([5, 5]);
   expect(stagesOf(withStages(entered, entered.titrationSteps.slice(1)))).toEqual([5]);
+});
+
+it('leaves the other stages alone when one between them is deleted', () => {
+  const lamotrigine = withStages(withTitration(inMg(25), true), [25, 25, 25].map(newStage));
+  expect(stagesOf(lamotrigine)).toEqual([25, 50, 75]);
+  const withoutSecond = withStages(lamotrigine, withoutStage(lamotrigine.titrationSteps, 1));
+  expect(stagesOf(withoutSecond)).toEqual([25, 75]);
+  expect(stagesOf(withTitration(withoutSecond, true))).toEqual([25, 75]);
 });
 
 it('keeps the doses that were typed for the stages, whatever unit is chosen in between', () => {

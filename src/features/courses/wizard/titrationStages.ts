@@ -40,6 +40,14 @@ export function withStages(form: WizardForm, edited: readonly WizardStage[]): Wi
   return { ...form, titrationSteps };
 }
 
+/** The dose of the next stage stays, though it followed from the one that goes: 25, 50 and 75 mg become 25 and 75. */
+export function withoutStage(stages: readonly WizardStage[], index: number): WizardStage[] {
+  const next = index > 0 ? index + 1 : null;
+  return stages
+    .map((stage, at) => (at === next ? { ...stage, isDoseChosen: true } : stage))
+    .filter((_, at) => at !== index);
+}
+
 /** The stages are doses in the course's unit, so they begin anew with another: half a tablet is not half a milligram. */
 export function withStagesInUnit(form: WizardForm, formerUnit: WizardForm['doseUnit']): WizardForm {
   return withFollowingStages(

@@ -7,7 +7,7 @@ import { doseRule, FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import { getUnitLabel } from '@/domain/records/labels';
 import { doseAdvice } from '../stepChecks';
-import { newStage } from '../titrationStages';
+import { newStage, withoutStage } from '../titrationStages';
 import type { DurationPreset, WizardStage } from '../wizardForm';
 
 interface TitrationStepEditorProps {
@@ -52,7 +52,7 @@ export function TitrationStepEditor({
                 <IconButton
                   icon="sys-delete"
                   accessibilityLabel={t('wizard.titration.deleteStageA11y')}
-                  onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
+                  onPress={() => onChangeSteps((steps) => withoutStage(steps, index))}
                 />
               )}
             </View>
