@@ -307,6 +307,12 @@ it.each<[name: string, schedule: Partial<WizardForm>]>([
   expect(endOf(withScheduleMode(withScheduleMode(form, 'PRN'), 'DAILY'))).toBeNull();
 });
 
+it('keeps a month that was chosen over a slip to "As needed", also in a draft', () => {
+  const slipped = withScheduleMode(withScheduleMode(withDuration(formOf(), '30'), 'PRN'), 'DAILY');
+  const ends = [slipped, resumed(slipped)].map((form) => courseFromForm(form, family, undefined).endDateIso);
+  expect(ends).toEqual(['2025-03-30', '2025-03-30']);
+});
+
 it("fills in a scan in place of the cabinet's medicine, and keeps what else was chosen", () => {
   const scan = readWizardParams({ prefillName: 'Nurofen', prefillForm: 'SYRUP', prefillPackSize: '150' });
   const chosen = { courseVisibility: 'PRIVATE', scheduleMode: 'PRN', overrideQuietHours: true } as const;

@@ -119,7 +119,9 @@ export function withDuration(form: WizardForm, durationPreset: DurationPreset): 
 }
 
 export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
-  const changed = { ...form, scheduleMode };
+  // A length that "as needed" had set aside counts again. Without that, a draft would take its month for nobody's choice.
+  const isDurationChosen = form.isDurationChosen || form.durationPreset !== 'forever';
+  const changed = { ...form, scheduleMode, isDurationChosen };
   switch (scheduleMode) {
     case 'PRN':
       return { ...changed, isDurationChosen: false, titrationEnabled: false };
