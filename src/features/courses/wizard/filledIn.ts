@@ -4,7 +4,8 @@ import type { WizardForm } from './wizardForm';
 /*
  * What a medicine has filled in goes with it when another one takes its place: a heart pill must not pause for a week
  * each month because the contraceptive was chosen before it, nor bear the barcode of a box that was scanned by mistake.
- * What the user has changed since is his own, and stays; so does the member for whom the wizard was opened.
+ * What the user has changed since is his own, and stays; so does what the first step said as the wizard opened: for whom
+ * the course is, and who sees it.
  */
 
 /** Of what belongs together nothing goes while a part of it is the user's: 7.5 ml must not become 7.5 tablets. */

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { RecordVisibility } from '@/domain/records/enumerations';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import {
   withDoseUnit,
@@ -85,6 +87,53 @@ it('keeps a course hidden that the user has hidden, whichever medicine he choose
   const hidden = withVisibility(seedWizardForm(readWizardParams({}), open, {}), 'PRIVATE', open);
   expect(isPrivateCourse(withMedicine(hidden, shared, open), open)).toBe(true);
 });
+
+const hidden = aMedicine({
+  id: 'hidden',
+  name: 'Zoloft',
+  visibility: 'PRIVATE',
+  privateOwnerMemberId: anna.id,
+});
+const toOlegAndBack = (form: WizardForm, of: WizardFamily) =>
+  withMember(withMember(form, oleg, of), anna, of);
+
+it.each<
+  [
+    way: string,
+    usual: RecordVisibility,
+    openedFor: CabinetMedicine,
+    change: (form: WizardForm, of: WizardFamily) => WizardForm,
+    isPrivate: boolean,
+  ]
+>([
+  ['a hidden one', 'SHARED', hidden, (form) => form, true],
+  ['a hidden one, then for Oleg and back', 'SHARED', hidden, toOlegAndBack, true],
+  ['a shared one', 'PRIVATE', aMedicine(), (form) => form, false],
+  [
+    'a shared one, hidden, then for Oleg and back',
+    'PRIVATE',
+    aMedicine(),
+    (form, of) => toOlegAndBack(withVisibility(form, 'PRIVATE', of), of),
+    false,
+  ],
+  [
+    'a shared one, then a hidden one and "Only me" pressed again',
+    'SHARED',
+    aMedicine(),
+    (form, of) => withVisibility(withVisibility(withMedicine(form, hidden, of), 'SHARED', of), 'PRIVATE', of),
+    true,
+  ],
+])(
+  'shows the next medicine as the first step has said: opened for %s',
+  (_way, usual, openedFor, change, isPrivate) => {
+    const next = aMedicine({ id: 'next', name: 'Enalapril' });
+    const stocked = { ...family, cabinetMedicines: [openedFor, hidden, next], defaultCoursePrivacy: usual };
+    const opened = seedWizardForm(readWizardParams({ cabinetId: openedFor.id }), stocked, {});
+    const said = change(opened, stocked);
+    const forms = [said, withMedicine(said, next, stocked)];
+    expect(forms.map((form) => isPrivateCourse(form, stocked))).toEqual([isPrivate, isPrivate]);
+  },
+);
 
 it('leaves the privacy alone when the chosen member is pressed again', () => {
   const hidden = formOf({ courseVisibility: 'PRIVATE' });

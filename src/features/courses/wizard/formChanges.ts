@@ -2,14 +2,19 @@ import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { convertDose, getUnitDoseConfigForForm, resolveOnFormChange } from '@/domain/intakes/doseRules';
 import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
-import { isDependentMember } from '@/domain/members/access';
 import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
 import type { ScheduleMode } from './scheduleModes';
 import { firstStages, withFollowingStages } from './titrationStages';
-import { findHiddenNamesake, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
+import {
+  findHiddenNamesake,
+  findMedicine,
+  isPrivateCourse,
+  usualVisibility,
+  type WizardFamily,
+} from './wizardFamily';
 import type { DurationPreset, WizardForm, WizardStage } from './wizardForm';
 
 /*
@@ -25,13 +30,13 @@ export function withMember(form: WizardForm, member: FamilyMember, family: Wizar
   if (member.id === form.memberId) return form;
   const linked = findMedicine(family, form.cabinetMedicineId);
   const medicine = linked && canMemberUseCabinetMedicine(linked, member.id) ? linked : undefined;
-  const isForOneself = member.id === family.viewer?.id && !isDependentMember(member);
-  return {
+  const changed: WizardForm = {
     ...(linked && !medicine ? withoutMedicine(form) : form),
     memberId: member.id,
-    courseVisibility: isForOneself ? usualVisibility(family, medicine) : 'SHARED',
+    courseVisibility: usualVisibility(family, medicine),
     shownMedicineId: null,
   };
+  return withPromise(changed, isPrivateCourse(changed, family) ? 'PRIVATE' : 'SHARED');
 }
 
 export function withVisibility(
@@ -40,7 +45,14 @@ export function withVisibility(
   family: WizardFamily,
 ): WizardForm {
   const shown = courseVisibility === 'SHARED' ? findHiddenNamesake(form, family) : undefined;
-  return { ...form, courseVisibility, shownMedicineId: shown?.id ?? null };
+  return withPromise({ ...form, shownMedicineId: shown?.id ?? null }, courseVisibility);
+}
+
+/** What the first step says holds for the next medicine too, though the one that is there may have brought the same. */
+function withPromise(form: WizardForm, courseVisibility: RecordVisibility): WizardForm {
+  const { filledIn } = form;
+  const replaced = { ...filledIn?.replaced, courseVisibility };
+  return { ...form, courseVisibility, filledIn: filledIn && { ...filledIn, replaced } };
 }
 
 /** Pressing the chosen form again leaves the dose and the stock that were entered since. */

@@ -32,9 +32,10 @@ export function seedWizardForm(
   family: WizardFamily,
   draft: Partial<WizardForm>,
 ): WizardForm {
-  const { memberId, isPrivate, fromScan } = start;
+  const { memberId, fromScan } = start;
   const opened = openedForm(start, family);
-  const empty = openedForm({ ...NO_MEDICINE, memberId, isPrivate }, family);
+  const { courseVisibility } = opened;
+  const empty = { ...openedForm({ ...NO_MEDICINE, memberId }, family), courseVisibility };
   const seeded = { ...(opened.name || fromScan ? withFilledIn(opened, empty) : opened), ...draft };
   // Older drafts don't say what their medicine had filled in.
   const linked = findMedicine(family, draft.cabinetMedicineId);
