@@ -19,16 +19,18 @@ export function StepperLine({ text, onDecrease, onIncrease }: StepperLineProps) 
       <Text aria-live="polite" style={[typography.bodyMd, styles.text, { color: colors.onSurface }]}>
         {text}
       </Text>
-      <SignButton
-        sign="−"
-        label={`${text}. ${t('stockAdjust.decreaseByA11y', { step: 1 })}`}
-        onPress={onDecrease}
-      />
-      <SignButton
-        sign="+"
-        label={`${text}. ${t('stockAdjust.increaseByA11y', { step: 1 })}`}
-        onPress={onIncrease}
-      />
+      <View style={styles.signs}>
+        <SignButton
+          sign="−"
+          label={`${text}. ${t('stockAdjust.decreaseByA11y', { step: 1 })}`}
+          onPress={onDecrease}
+        />
+        <SignButton
+          sign="+"
+          label={`${text}. ${t('stockAdjust.increaseByA11y', { step: 1 })}`}
+          onPress={onIncrease}
+        />
+      </View>
     </View>
   );
 }
@@ -62,5 +64,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   // On a zoomed page the buttons make way for the words.
   text: { flex: 1, minWidth: 96 },
+  signs: { flexDirection: 'row', gap: 8 },
   sign: { alignItems: 'center', justifyContent: 'center', borderWidth: 1 },
 });
