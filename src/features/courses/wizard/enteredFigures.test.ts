@@ -132,6 +132,13 @@ it('keeps the doses that were typed for the stages, whatever unit is chosen in b
   expect(stagesOf(withDoseUnit(inMcg, 'MG'))).toEqual([20, 10, 2.5]);
 });
 
+it('does not make 16 tablets of the 16 mg that were typed for a stage', () => {
+  const inTablets = withDose(withDoseUnit({ ...inMg(16), ...inStages('16', '8', '4') }, 'TABLET'), 4, '4');
+  const refusal = { error: expect.stringContaining('tab.'), form: { stepKey: 'titration' } };
+  expect(findFaultOnTheWay({ ...inTablets, stepKey: 'dose' }, 'review')).toMatchObject(refusal);
+  expect(stagesOf(withDoseUnit(inTablets, 'MG'))).toEqual([16, 8, 4]);
+});
+
 it('offers the dose of the last stage for the next course', () => {
   const [first, second] = formOf().titrationSteps;
   const loaded = { ...inMg(300), titrationSteps: [first, { ...second, doseAmount: 75, isDoseChosen: true }] };

@@ -1,8 +1,14 @@
 import { formatNumberLocalized, readTypedNumber } from '@/core/numbers';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
-import { convertDose, getUnitDoseConfigForForm, resolveOnFormChange } from '@/domain/intakes/doseRules';
+import {
+  convertDose,
+  getDefaultUnitForForm,
+  getUnitDoseConfigForForm,
+  resolveOnFormChange,
+} from '@/domain/intakes/doseRules';
 import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
 import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
+import { getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { firstTimeOr } from './intakeTimes';
 import { mealValuesOf, withoutMedicine } from './medicineChoice';
@@ -84,8 +90,8 @@ export function withDose(form: WizardForm, doseAmount: number, doseText: string 
  * 1. One that the user entered is converted exactly, and a typed one stands as it is where the units have no ratio.
  *    If it is then no possible dose, its field says so.
  * 2. Any other is converted where that gives a possible dose, and else is the new unit's usual one.
- * 3. The stages keep their lengths. Those that the user has set are converted like that; those that cannot be, and were
- *    not typed, follow the dose again.
+ * 3. The stages keep their lengths. Those that the user has set are converted like that, but see `keptApart`; those that
+ *    cannot be, and were not typed, follow the dose again.
  */
 export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm {
   if (doseUnit === form.doseUnit) return form;
@@ -105,7 +111,8 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
     (doseText === null ? inUnit(form.doseAmount) : readFigure(doseText, rule)) ??
     getUnitDoseConfigForForm(form.form, doseUnit).defaultAmount;
   const titrationSteps = form.titrationSteps.map((stage) => {
-    const chosen = textInUnit(stage, stage.isDoseChosen === true);
+    const text = textInUnit(stage, stage.isDoseChosen === true);
+    const chosen = text && !hasRatio ? keptApart(text, form, doseUnit) : text;
     const isDoseChosen = chosen !== null;
     return {
       ...stage,
@@ -120,6 +127,17 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
 function typedInUnit(text: string, from: DosageUnit, to: DosageUnit): string {
   const converted = convertDose(readTypedNumber(text), from, to);
   return converted && !hasGroupedThousands(text) ? formatNumberLocalized(converted, 6) : text;
+}
+
+/**
+ * Nobody sees the stages while he chooses the unit, so 16 mg must not become 16 tablets there. The number gets the unit
+ * that it was typed for, which no field takes, until it is corrected or that unit is back. In the form's usual unit, the
+ * number may have been typed first.
+ */
+function keptApart(text: string, { form, doseUnit }: WizardForm, to: DosageUnit): string {
+  const [former, back] = [doseUnit, to].map((unit) => ` ${getUnitLabel(unit)}`);
+  if (text.endsWith(back)) return text.slice(0, -back.length);
+  return doseUnit !== getDefaultUnitForForm(form) && readTypedNumber(text) > 0 ? text + former : text;
 }
 
 export function withTitration(form: WizardForm, titrationEnabled: boolean): WizardForm {
