@@ -82,6 +82,15 @@ it('writes an intake and a care event, which may end on the next day', () => {
   ]);
 });
 
+it.each(['\r\n', '\n', '\r'])('begins no line where a record breaks one: %j', (end) => {
+  const linesWith = (broken: string) => {
+    const careEvents = [visit({ id: `x${broken}`, title: `x${broken}`, dateIso: `${TODAY}${broken}` })];
+    const members = [aMember({ name: `Anna${broken}` })];
+    return write({ careEvents, members }, { targetCalendarName: `x${broken}` }).split(/\r\n?|\n/).length;
+  };
+  expect(linesWith(end)).toBe(linesWith(''));
+});
+
 it('of an empty schedule leaves a calendar without events', () => {
   expect(write({}).split('\r\n')).toEqual([...FIRST_LINES, 'END:VCALENDAR']);
   const russian = write({ language: 'RU' }, { targetCalendarName: '' });

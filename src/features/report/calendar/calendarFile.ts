@@ -85,7 +85,7 @@ function eventLines(entry: CalendarEntry, stamp: string): string[] {
   const end = computeSnoozeTarget(dateIso, timeHHmm, minutes);
   return [
     'BEGIN:VEVENT',
-    `UID:${uid}@${new URL(buildSettings.webOrigin).hostname}`,
+    `UID:${escapeIcsText(uid)}@${new URL(buildSettings.webOrigin).hostname}`,
     `DTSTAMP:${stamp}`,
     `DTSTART:${localStamp(dateIso, timeHHmm)}`,
     `DTEND:${localStamp(end.dateIso, end.timeHHmm)}`,
@@ -106,10 +106,14 @@ export function formatUtcIcsStamp(time: Date = new Date()): string {
 }
 
 export function escapeIcsText(text: string): string {
-  return text.replaceAll('\\', '\\\\').replace(/\r?\n/g, '\\n').replaceAll(',', '\\,').replaceAll(';', '\\;');
+  return text
+    .replaceAll('\\', '\\\\')
+    .replace(/\r\n?|\n/g, '\\n')
+    .replaceAll(',', '\\,')
+    .replaceAll(';', '\\;');
 }
 
 /** "20260305T083000" */
 function localStamp(dateIso: string, timeHHmm: string): string {
-  return `${dateIso}T${timeHHmm}00`.replace(/[-: ]/g, '');
+  return `${dateIso}T${timeHHmm}00`.replace(/[-:\s]/g, '');
 }
