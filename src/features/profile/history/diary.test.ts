@@ -8,6 +8,13 @@ import { entryDetail } from './entryDetail';
 const TODAY = '2026-03-10';
 const anna = aMember();
 const boris = aMember({ id: 'boris', name: 'Boris Kern', isCurrentUser: false, intakeVisibility: 'PRIVATE' });
+const rex = aMember({
+  id: 'rex',
+  role: 'PET_NO_DEVICE',
+  hasOwnDevice: false,
+  isCurrentUser: false,
+  isArchived: true,
+});
 const courses = [
   aCourse(),
   aCourse({ id: 'needed', schedule: { kind: 'PRN', maxPerDay: 4, minIntervalHours: 4 } }),
@@ -20,7 +27,7 @@ function byId<Item extends Course | FamilyMember>(items: Item[]): Map<string, It
 }
 
 function select(slots: Partial<IntakeSlot>[], period: PeriodKey = 'WEEK', memberId: string | null = null) {
-  const family = { coursesById: byId(courses), membersById: byId([anna, boris]), viewer: anna };
+  const family = { coursesById: byId(courses), membersById: byId([anna, boris, rex]), viewer: anna };
   const all = slots.map((slot) => aSlot({ dateIso: TODAY, ...slot }));
   return selectEntries(all, family, { period, today: TODAY, memberId });
 }
@@ -51,6 +58,18 @@ it('leaves out what others keep to themselves, and shows intakes whose member is
   expect(ids('boris')).toEqual(['his_shared']);
   expect(ids('gone')).toEqual(['stray']);
   expect(ids('member_anna')).toEqual([]);
+});
+
+it('keeps what an archived pet was given and missed, and counts no dose that it would still get', () => {
+  const ofRex = { medicationId: 'gone', memberId: 'rex' };
+  const entries = select([
+    { status: 'TAKEN' },
+    { ...ofRex, status: 'TAKEN' },
+    { ...ofRex, status: 'MISSED' },
+    { ...ofRex, status: 'UPCOMING' },
+    { ...ofRex, status: 'SNOOZED' },
+  ]);
+  expect(summarize(entries)).toMatchObject({ planned: 3, taken: 2, missed: 1 });
 });
 
 const needed = { medicationId: 'needed', scheduledTimeIso: null };

@@ -1,4 +1,5 @@
 import { addDays } from '@/core/dates';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
 import { takenAtOf } from '@/domain/intakes/takenTime';
 import { canViewerSeeCourse } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -34,7 +35,10 @@ interface Selection {
   memberId: string | null;
 }
 
-/** Gives what the viewer may see of the period's intakes, the latest first; those without a time end their day. */
+/**
+ * Gives what the viewer may see of the period's intakes, the latest first; those without a time end their day. Of an
+ * archived member only what was taken or skipped: the courses go on being planned, and nobody gives their doses.
+ */
 export function selectEntries(
   slots: readonly IntakeSlot[],
   { coursesById, membersById, viewer }: Family,
@@ -51,6 +55,7 @@ export function selectEntries(
       member: membersById.get(slot.memberId),
       moment: `${slot.dateIso} ${timeOf(slot) ?? ''}`,
     }))
+    .filter(({ slot, member }) => !(member?.isArchived && isOpenSlot(slot)))
     .filter(({ course, member }) => canViewerSeeCourse(viewer, course, member))
     .sort((a, b) => (a.moment === b.moment ? 0 : a.moment < b.moment ? 1 : -1));
 }
