@@ -38,7 +38,11 @@ function showTextToCopy(text: string): Promise<void> {
     field.setAttribute('aria-label', text.split('\n')[0]);
     field.style.cssText =
       'display: block; width: min(80vw, 400px); box-sizing: border-box; padding: 12px; margin-bottom: 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; font: inherit';
-    field.addEventListener('focus', () => field.select());
+    field.addEventListener('focus', () => {
+      field.select();
+      // The selection's end would hide the text's beginning.
+      field.scrollTop = 0;
+    });
 
     async function copy() {
       // Pages without HTTPS have no clipboard of their own: there the selected text is left to the user's keys.
