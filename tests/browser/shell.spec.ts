@@ -1,4 +1,5 @@
-import { expect, type Page } from '@playwright/test';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { chromium, expect, type Page } from '@playwright/test';
 import { aCourse, aMedicine, aSlot, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
 import { test } from './test';
@@ -182,4 +183,19 @@ test('feedback from an invitation says where it was written, without the code th
   ]);
   expect(request.postDataJSON()).toMatchObject({ screen: '/invite/[token]' });
   expect(request.postData()).not.toContain('FAM-1234');
+});
+
+test('a browser that lets the page store nothing does not blame another tab', async ({
+  launchOptions,
+  baseURL,
+}, testInfo) => {
+  const profile = testInfo.outputPath('profile');
+  await mkdir(`${profile}/Default`, { recursive: true });
+  const settings = { profile: { default_content_setting_values: { cookies: 2 } } };
+  await writeFile(`${profile}/Default/Preferences`, JSON.stringify(settings));
+  const context = await chromium.launchPersistentContext(profile, { ...launchOptions, baseURL });
+  const page = await context.newPage();
+  await page.goto('/');
+  await expect(page.getByText('Your data could not be opened')).toBeVisible();
+  await context.close();
 });

@@ -43,13 +43,15 @@ let areFilesOurs = false;
 function claimFiles(): Promise<void> {
   return new Promise((resolve, reject) => {
     if (areFilesOurs) return resolve();
+    const signal = AbortSignal.timeout(WAIT_FOR_FILES_MS);
     navigator.locks
-      .request('kalvio-database', { signal: AbortSignal.timeout(WAIT_FOR_FILES_MS) }, () => {
+      .request('kalvio-database', { signal }, () => {
         areFilesOurs = true;
         resolve();
         return new Promise<never>(() => {});
       })
-      .catch(() => reject(new DatabaseInUseError()));
+      // A browser that lets the page store nothing refuses at once: no other tab is to blame.
+      .catch((error) => reject(signal.aborted ? new DatabaseInUseError() : error));
   });
 }
 
