@@ -30,7 +30,18 @@ export function AppShellRoot({ startLink }: { startLink: StartLink }) {
         <Stack
           screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}
           // Called as a function: a component of its own may use hooks.
-          screenLayout={({ children }) => <ScreenGate>{children}</ScreenGate>}
+          screenLayout={({ children, route }) => (
+            <ScreenGate>
+              {/* The tabs have theirs beside the navigation. */}
+              {route.name === '(tabs)' ? (
+                children
+              ) : (
+                <View role="main" style={styles.main}>
+                  {children}
+                </View>
+              )}
+            </ScreenGate>
+          )}
         />
         {/* Today opens beneath the screen of a link, but nobody has asked to see it. */}
         {isLeadingOn && (
@@ -51,6 +62,8 @@ export function AppShellRoot({ startLink }: { startLink: StartLink }) {
     </ThemeProvider>
   );
 }
+
+const styles = StyleSheet.create({ main: { flex: 1 } });
 
 function navigationTheme({ isDark, colors }: Theme) {
   return {

@@ -101,6 +101,24 @@ test('tabs take one another’s place, and what lies above them leads back', asy
   await expect(tab(page, 'Profile')).toBeVisible();
 });
 
+test('a screen reader can jump to the content of each page, and to the tabs', async ({ page }) => {
+  const content = page.getByRole('main');
+  const tabs = page.getByRole('navigation');
+  await page.goto('/');
+  await expect(content.getByTestId('auth-continue-offline-btn')).toBeVisible();
+  await openFamily(page, family);
+  for (const width of [412, 1280]) {
+    await page.setViewportSize({ width, height: 900 });
+    await page.goto('/profile');
+    await expect(content.getByRole('heading', { name: 'Profile' })).toBeVisible();
+    await expect(tabs.getByRole('tab', { name: 'Profile' })).toBeVisible();
+    // The page below stays in the document.
+    await page.getByRole('button', { name: /^Family settings/ }).click();
+    await expect(content.getByRole('heading', { name: 'Family Settings' })).toBeVisible();
+    await expect(tabs).toHaveCount(0);
+  }
+});
+
 test('an address without a screen, or without a user, opens the app at its door', async ({ page }) => {
   await page.goto('/course/c1');
   await expect(page.getByTestId('auth-continue-offline-btn')).toBeVisible();

@@ -15,9 +15,19 @@ export function AdaptiveAppShell({ activeTab, onSelectTab, children }: AdaptiveA
   const navigation = { activeTab, onSelectTab };
   return (
     <View style={[styles.shell, !isCompact && styles.wide]}>
-      {!isCompact && <SideRail {...navigation} isDrawer={isExpanded} />}
-      <View style={styles.content}>{children}</View>
-      {isCompact && <BottomBar {...navigation} />}
+      {!isCompact && (
+        <View role="navigation" style={styles.rail}>
+          <SideRail {...navigation} isDrawer={isExpanded} />
+        </View>
+      )}
+      <View role="main" style={styles.content}>
+        {children}
+      </View>
+      {isCompact && (
+        <View role="navigation">
+          <BottomBar {...navigation} />
+        </View>
+      )}
     </View>
   );
 }
@@ -25,5 +35,7 @@ export function AdaptiveAppShell({ activeTab, onSelectTab, children }: AdaptiveA
 const styles = StyleSheet.create({
   shell: { flex: 1 },
   wide: { flexDirection: 'row' },
+  // As high as the window.
+  rail: { flexDirection: 'row' },
   content: { flex: 1, minWidth: 0 },
 });
