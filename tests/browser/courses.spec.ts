@@ -172,14 +172,16 @@ test('a course is paused until a day, completed, archived and restored', async (
   await expect(page.getByText('Status: Active')).toBeVisible();
 });
 
-test('deleting a course leaves its page, which never says that the course is not found', async ({ page }) => {
+test('deleting a course leaves its page and that of its intake, and neither says that it is gone', async ({
+  page,
+}) => {
   await open(page, '/intake/slot_daily_2026-03-10_2000');
   await page.getByText('Open course →').click();
   await page.getByTestId('course-delete-btn').click();
-  const notFound = page.getByText('Course not found').waitFor({ timeout: 3000 });
+  const notFound = page.getByText(/not found/).waitFor({ timeout: 3000 });
   await page.getByRole('dialog').getByRole('button', { name: 'Delete course' }).click();
   await expect(page.getByText('Course "Ibuprofen" deleted')).toBeVisible();
-  await expect(page.getByText('Intake record not found')).toBeVisible();
+  await expect(page).toHaveURL(/today/);
   await expect(notFound).rejects.toThrow();
 });
 

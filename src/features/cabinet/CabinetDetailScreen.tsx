@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState } from '@/design';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CabinetPage, leaveForCabinet } from './CabinetPage';
@@ -38,12 +38,12 @@ function MedicineNotFound() {
   const { t } = useAppTranslation('cabinet');
   return (
     <CabinetPage title={t('detail.title')}>
-      <EmptyState
+      <NotFound
         icon="nav-medications"
         title={t('detail.notFound.title')}
         description={t('detail.notFound.description')}
         actionLabel={t('common.back')}
-        onAction={leaveForCabinet}
+        onBack={leaveForCabinet}
       />
     </CabinetPage>
   );

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { EmptyState } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { FormPage } from './detail/FormPage';
 import { useCourse } from './detail/useCourse';
@@ -23,10 +24,11 @@ export function CourseAdvancedEditScreen() {
           onAction={() => safeGoBack(router)}
         />
       ) : (
-        <EmptyState
+        <NotFound
           icon="sched-regular"
           title={t('courseDetail.notFound.title')}
           description={t('courseAdvanced.notFoundDesc')}
+          onBack={() => safeGoBack(router)}
         />
       )}
     </FormPage>

@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseReadOnly } from './detail/CourseReadOnly';
@@ -39,12 +39,12 @@ function CourseNotFound() {
   const { t } = useAppTranslation('cabinet');
   return (
     <FormPage title={t('courseDetail.title')}>
-      <EmptyState
+      <NotFound
         icon="sched-regular"
         title={t('courseDetail.notFound.title')}
         description={t('courseDetail.notFound.description')}
         actionLabel={t('common.back')}
-        onAction={() => safeGoBack(router)}
+        onBack={() => safeGoBack(router)}
       />
     </FormPage>
   );

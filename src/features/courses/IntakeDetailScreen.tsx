@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { EmptyState } from '@/design';
 import { readableCourse } from '@/domain/records/readableCourse';
 import { safeGoBack } from '@/platform/navigation';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { FormPage } from './detail/FormPage';
@@ -18,12 +18,12 @@ export function IntakeDetailScreen() {
   if (slot && course) return <IntakePage key={slot.id} slot={slot} course={readableCourse(course)} />;
   return (
     <FormPage title={t('intakeDetail.title')} maxWidth={640}>
-      <EmptyState
+      <NotFound
         icon="status-attention"
         title={t('intakeDetail.notFoundTitle')}
         description={t('intakeDetail.notFoundDescription')}
         actionLabel={t('intakeDetail.goBack')}
-        onAction={() => safeGoBack(router)}
+        onBack={() => safeGoBack(router)}
       />
     </FormPage>
   );

@@ -3,8 +3,9 @@ import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { Button, ConfirmDialog, EmptyState, IconButton, ScreenHeader, useTheme } from '@/design';
+import { Button, ConfirmDialog, IconButton, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { startSaving } from '@/shell/saving/startSaving';
@@ -50,12 +51,12 @@ function EventNotFound() {
   const { t } = useAppTranslation('today');
   return (
     <Page>
-      <EmptyState
+      <NotFound
         icon="fam-care-event"
         title={t('careEventDetail.notFoundTitle')}
         description={t('careEventDetail.notFoundDescription')}
         actionLabel={t('common.back', { ns: 'ui' })}
-        onAction={goBack}
+        onBack={goBack}
       />
     </Page>
   );

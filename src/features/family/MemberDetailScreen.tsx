@@ -8,10 +8,11 @@ import { chooseAvatarPhoto } from '@/components/photos/chooseAvatarPhoto';
 import { type PersonPortrait, PersonPortraits } from '@/components/photos/PersonPortraits';
 import type { PhotoSource } from '@/components/photos/pickPhoto';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { ConfirmDialog, EmptyState, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
+import { ConfirmDialog, ScreenHeader, SettingsGroup, SettingsRow, useTheme } from '@/design';
 import { isUnbound } from '@/domain/members/accountBinding';
 import type { FamilyMember } from '@/domain/records/member';
 import { safeGoBack } from '@/platform/navigation';
+import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { startSaving } from '@/shell/saving/startSaving';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -59,10 +60,11 @@ export function MemberDetailScreen() {
         {member ? (
           <MemberPage key={member.id} member={member} />
         ) : (
-          <EmptyState
+          <NotFound
             icon="fam-member"
             title={t('memberDetail.notFoundTitle')}
             description={t('memberDetail.notFoundDesc')}
+            onBack={goBack}
           />
         )}
       </ScrollView>

@@ -20,9 +20,10 @@ import { PetWeightChartScreen } from './PetWeightChartScreen';
 const route = vi.hoisted(() => ({ params: {} }));
 vi.mock('expo-router', () => ({
   router: {},
+  useFocusEffect: () => {},
   useIsFocused: () => false,
   useLocalSearchParams: () => route.params,
-  useNavigation: () => ({}),
+  useNavigation: () => ({ isFocused: () => true }),
 }));
 
 const bare = {
