@@ -104,9 +104,7 @@ test('a report is put together for the doctor, and leaves as a document, a table
   await expect(page.getByText('Text summary ready to share')).toBeVisible();
 });
 
-test('the schedule goes into a calendar file and into the calendar, and tells as much as the family allows', async ({
-  page,
-}) => {
+test('the schedule goes into a calendar file, which tells as much as the family allows', async ({ page }) => {
   await openFamily(page, family, { at: NOON, path: '/calendar/integrations' });
   const exportFile = () => download(page, () => page.getByTestId('calendar-export-ics-btn').dblclick());
   const masked = await exportFile();
@@ -130,11 +128,17 @@ test('the schedule goes into a calendar file and into the calendar, and tells as
   expect(open.text).toContain('X-WR-CALNAME:Pets\\, and us\r\n');
   expect(open.text).toContain('SUMMARY:Kalvio · Murka <b>: Rabies\\; booster\r\n');
 
-  const write = page.getByTestId('calendar-native-sync-btn');
-  await write.dblclick();
-  await expect(page.getByText(/^Synced 1\d events to system calendar$/)).toBeVisible();
-  await expect(async () => {
-    await write.click();
-    await expect(page.getByText('Synced 0 events to system calendar')).toBeVisible({ timeout: 500 });
-  }).toPass();
+  // No browser reaches the device's own calendar: nothing may say that it went there.
+  await expect(page.getByTestId('calendar-native-sync-btn')).toHaveCount(0);
+  await expect(page.getByRole('switch')).toHaveCount(1);
+  await page.goto('/care-event/new');
+  await page.getByTestId('care-event-title').fill('Dentist');
+  await page.getByTestId('care-event-save').click();
+  await expect(page.getByText('Event "Dentist" added', { exact: true })).toBeVisible();
+  await page
+    .getByRole('button', { name: /Dentist/ })
+    .first()
+    .click();
+  await expect(page.getByText('Responsible person')).toBeVisible();
+  await expect(page.getByText('Export enabled')).toHaveCount(0);
 });

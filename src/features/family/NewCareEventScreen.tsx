@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ConfirmDialog, IconButton, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
+import { calendar } from '@/platform/calendar';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { FormFooter } from './careEvents/FormFooter';
 import { CalendarChoice, PlanPreview, WhoFields } from './careEvents/PlanFields';
@@ -51,7 +52,7 @@ function CareEventFormPage(params: CareEventParams) {
         </Card>
         <PlanPreview form={form} people={people} />
         {/* What is in the calendar already is not changed from here. */}
-        {!isEditing && <CalendarChoice form={form} onChange={change} />}
+        {calendar.isSupported && !isEditing && <CalendarChoice form={form} onChange={change} />}
       </KeyboardAwareFormScroll>
       <FormFooter isSaving={isSaving} onBack={close} onSave={save} />
       <ConfirmDialog

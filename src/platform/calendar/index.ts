@@ -11,6 +11,7 @@ import {
 import type { Calendar } from './types';
 
 export const calendar: Calendar = {
+  isSupported: true,
   async listCalendars() {
     const calendars = await getCalendars(EntityTypes.EVENT);
     return calendars.map(({ id, title, name, allowsModifications }) => ({

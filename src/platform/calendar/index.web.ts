@@ -1,11 +1,12 @@
 import type { Calendar, DeviceCalendar, DeviceCalendarEvent } from './types';
 
-/** A browser reaches no calendar of the device. This one lives as long as the page. */
+/** A browser reaches no calendar of the device. This one lives as long as the page, and no screen offers it. */
 const calendars: DeviceCalendar[] = [];
 const events = new Map<string, DeviceCalendarEvent & { calendarId: string }>();
 let lastEventId = 0;
 
 export const calendar: Calendar = {
+  isSupported: false,
   listCalendars: async () => [...calendars],
   async createCalendar({ name }) {
     const id = `page-${calendars.length + 1}`;

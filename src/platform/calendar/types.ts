@@ -33,6 +33,8 @@ export type DeviceCalendarEventChanges = Pick<NewDeviceCalendarEvent, 'startMs' 
 
 /** The device's calendars for events; the permission is asked for through `permissions`. */
 export interface Calendar {
+  /** False where the device's calendar is out of reach: screens then offer the calendar file alone. */
+  readonly isSupported: boolean;
   listCalendars(): Promise<DeviceCalendar[]>;
   /** Gives the new calendar's id. */
   createCalendar(calendar: NewDeviceCalendar): Promise<string>;

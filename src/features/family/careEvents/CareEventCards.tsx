@@ -6,6 +6,7 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { Avatar, Badge, Card, resolveCareEventIcon, resolveMemberAvatarSource, useTheme } from '@/design';
 import type { CareEvent } from '@/domain/records/care';
 import { formatCareRepeatLabel, getCareEventLabel } from '@/domain/records/labels';
+import { calendar } from '@/platform/calendar';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { latestWeight } from '../latestWeight';
 import { isPet } from './careEventForm';
@@ -31,11 +32,11 @@ export function CareEventSummary({ event, member, responsible }: CareEventView) 
     [t('careEventDetail.repeatLabel'), formatCareRepeatLabel(event.repeatDays, locale)],
     [t('careEventDetail.responsibleLabel'), responsible?.name ?? t('common.organizerFallback')],
     [t('careEventDetail.reminderLabel'), t('careEventDetail.atTime', { time: event.timeIso })],
-    [
-      t('careEventDetail.calendarLabel'),
-      t(exportsCalendar ? 'careEventDetail.calendarEnabled' : 'careEventDetail.calendarDisabled'),
-    ],
   ];
+  if (calendar.isSupported) {
+    const exported = exportsCalendar ? 'careEventDetail.calendarEnabled' : 'careEventDetail.calendarDisabled';
+    facts.push([t('careEventDetail.calendarLabel'), t(exported)]);
+  }
   return (
     <Card tone="glass" testID="care-event-summary" style={{ gap: spacing.lg }}>
       <View style={[styles.line, { gap: spacing.md }]}>

@@ -2,6 +2,7 @@ import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
 import { todayIso } from '@/core/dates';
+import { calendar } from '@/platform/calendar';
 import { safeGoBack } from '@/platform/navigation';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { startSaving } from '@/shell/saving/startSaving';
@@ -31,7 +32,12 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
   const start = { edited, memberId };
 
   const [typed, setTyped] = useState(() =>
-    openCareEventForm(start, people, todayIso(), getState().snapshot.calendarSettings.oneWayEnabled),
+    openCareEventForm(
+      start,
+      people,
+      todayIso(),
+      calendar.isSupported && getState().snapshot.calendarSettings.oneWayEnabled,
+    ),
   );
   const form = withPresentPeople(typed, start, people);
   const [isChanged, setIsChanged] = useState(false);

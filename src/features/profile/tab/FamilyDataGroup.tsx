@@ -1,6 +1,7 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { SettingsGroup, SettingsRow } from '@/design';
 import type { FamilyMember } from '@/domain/records/member';
+import { calendar } from '@/platform/calendar';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { privacySummary } from './profileStates';
@@ -27,7 +28,9 @@ export function FamilyDataGroup({ member }: { member: FamilyMember | undefined }
         isLast
         icon="sys-calendar"
         title={t('main.calendarExport')}
-        rightValue={t(exportsToCalendar ? 'main.stateOn' : 'main.stateOff')}
+        rightValue={
+          calendar.isSupported ? t(exportsToCalendar ? 'main.stateOn' : 'main.stateOff') : undefined
+        }
         rightValueTone={exportsToCalendar ? 'success' : 'muted'}
         onPress={() => openScreen('/calendar/integrations')}
       />

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, SettingsCollapsibleRow, SettingsGroup, SettingsToggleRow, TextInputField } from '@/design';
+import { calendar } from '@/platform/calendar';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { changeCalendarSettings, commitCalendarName } from './calendarActions';
 
@@ -11,29 +12,34 @@ export function CalendarSettingsGroup() {
   const isMasked = settings.privacyTitleMode === 'MASKED';
   return (
     <SettingsGroup title={t('calendar.groups.settings')}>
-      <SettingsToggleRow
-        icon="sys-sync"
-        label={t('calendar.oneWay.label')}
-        subtitle={t('calendar.oneWay.subtitle')}
-        value={settings.oneWayEnabled}
-        onValueChange={(oneWayEnabled) => changeCalendarSettings({ oneWayEnabled })}
-      />
+      {calendar.isSupported && (
+        <SettingsToggleRow
+          icon="sys-sync"
+          label={t('calendar.oneWay.label')}
+          subtitle={t('calendar.oneWay.subtitle')}
+          value={settings.oneWayEnabled}
+          onValueChange={(oneWayEnabled) => changeCalendarSettings({ oneWayEnabled })}
+        />
+      )}
       <CalendarNameRow name={settings.targetCalendarName} />
       <SettingsToggleRow
+        isLast={!calendar.isSupported}
         icon="sys-eye-off"
         label={t('calendar.privacy.label')}
         subtitle={t(isMasked ? 'calendar.privacy.subtitleMasked' : 'calendar.privacy.subtitleFull')}
         value={isMasked}
         onValueChange={(masked) => changeCalendarSettings({ privacyTitleMode: masked ? 'MASKED' : 'FULL' })}
       />
-      <SettingsToggleRow
-        isLast
-        icon="nav-notifications"
-        label={t('calendar.duplicateReminders.label')}
-        subtitle={t('calendar.duplicateReminders.subtitle')}
-        value={settings.preventDuplicateReminders}
-        onValueChange={(preventDuplicateReminders) => changeCalendarSettings({ preventDuplicateReminders })}
-      />
+      {calendar.isSupported && (
+        <SettingsToggleRow
+          isLast
+          icon="nav-notifications"
+          label={t('calendar.duplicateReminders.label')}
+          subtitle={t('calendar.duplicateReminders.subtitle')}
+          value={settings.preventDuplicateReminders}
+          onValueChange={(preventDuplicateReminders) => changeCalendarSettings({ preventDuplicateReminders })}
+        />
+      )}
     </SettingsGroup>
   );
 }

@@ -3,11 +3,12 @@ import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
 import { listUpcomingCareEvents, listUpcomingIntakes } from '@/data/deviceCalendar/upcoming';
 import { Button, SettingsGroup, SettingsRow } from '@/design';
+import { calendar } from '@/platform/calendar';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { useViewer } from '@/store/useViewer';
 import { handleExportIcs, handleNativeCalendarSync } from './calendarActions';
 
-/** The two ways out for the family's schedule. */
+/** The ways out for the family's schedule. */
 export function ExportGroup() {
   const { t } = useAppTranslation('auth');
   const members = useKalvioStore((state) => state.snapshot.members);
@@ -23,6 +24,7 @@ export function ExportGroup() {
   return (
     <SettingsGroup title={t('calendar.groups.export')}>
       <SettingsRow
+        isLast={!calendar.isSupported}
         icon="sys-calendar"
         iconTone="primary"
         title={t('calendar.icsRow.title')}
@@ -36,22 +38,24 @@ export function ExportGroup() {
           />
         }
       />
-      <SettingsRow
-        isLast
-        icon="sys-sync"
-        title={t('calendar.deviceRow.title')}
-        subtitle={t('calendar.deviceRow.subtitle')}
-        rightSlot={
-          <Button
-            size="sm"
-            variant="tonal"
-            label={t('calendar.deviceRow.action')}
-            loading={isSyncing}
-            onPress={() => void handleNativeCalendarSync(setIsSyncing)}
-            testID="calendar-native-sync-btn"
-          />
-        }
-      />
+      {calendar.isSupported && (
+        <SettingsRow
+          isLast
+          icon="sys-sync"
+          title={t('calendar.deviceRow.title')}
+          subtitle={t('calendar.deviceRow.subtitle')}
+          rightSlot={
+            <Button
+              size="sm"
+              variant="tonal"
+              label={t('calendar.deviceRow.action')}
+              loading={isSyncing}
+              onPress={() => void handleNativeCalendarSync(setIsSyncing)}
+              testID="calendar-native-sync-btn"
+            />
+          }
+        />
+      )}
     </SettingsGroup>
   );
 }
