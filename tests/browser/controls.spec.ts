@@ -1,4 +1,6 @@
-import { expect } from '@playwright/test';
+import { expect, type Locator } from '@playwright/test';
+import { aCourse, aSlot, aSnapshot, FIRST_DAY } from '../fixtures/smallFamily';
+import { openFamily } from './openFamily';
 import { test } from './test';
 
 test('a label that is a fraction of a pixel too wide shrinks until it is whole', async ({ page }) => {
@@ -21,4 +23,28 @@ test('a label that is a fraction of a pixel too wide shrinks until it is whole',
     );
     await expect.poll(missing).toBeLessThan(0.05);
   }
+});
+
+test('a mouse that moves a little while it presses still presses', async ({ page }) => {
+  const course = aCourse({ cabinetMedicineId: null });
+  const family = aSnapshot({ medications: [course], intakeSlots: [aSlot({ status: 'TAKEN' })] });
+  await openFamily(page, family, { at: `${FIRST_DAY}T12:00:00` });
+  const pressOn = async (text: Locator) => {
+    await text.scrollIntoViewIfNeeded();
+    const box = await text.boundingBox();
+    if (!box) throw new Error('It is not there');
+    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.mouse.move(x + box.width / 3, y, { steps: 4 });
+    // The browser tells of selected letters a moment later.
+    await page.waitForTimeout(100);
+    await page.mouse.up();
+  };
+  // What is no button reacts as well: the head of a card, a link, a choice.
+  await pressOn(page.getByText('08:00', { exact: true }).first());
+  await pressOn(page.getByText('Open course'));
+  const day = page.getByRole('checkbox', { name: 'Tue' });
+  await pressOn(day.getByText('Tue'));
+  await expect(day).toHaveAttribute('aria-checked', 'false');
 });

@@ -145,7 +145,7 @@ function CardButton({ onPress, style, children }: CardButtonProps) {
 
 function TouchOnly({ onPress, children }: CardButtonProps) {
   return (
-    <Pressable tabIndex={-1} disabled={!onPress} onPress={() => onPress?.()} style={noBrowserRing}>
+    <Pressable tabIndex={-1} disabled={!onPress} onPress={() => onPress?.()} style={styles.touchOnly}>
       {children}
     </Pressable>
   );
@@ -194,6 +194,8 @@ const styles = StyleSheet.create({
   card: { paddingHorizontal: 14, paddingVertical: 12, gap: 10, borderWidth: 1 },
   done: { opacity: 0.9 },
   body: { gap: 8 },
+  // Selected letters would take the press away.
+  touchOnly: { ...noBrowserRing, userSelect: 'none' },
   medicine: { flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   medicineAndUndo: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
