@@ -1,6 +1,7 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useBreakpoint, useTheme } from '@/design/theme';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/design/theme';
 import { Chip } from '../controls/Chip';
+import { SidewaysRow } from '../layout/SidewaysRow';
 
 interface ChoiceChipsProps<Value> {
   caption?: string;
@@ -22,7 +23,6 @@ export function ChoiceChips<Value>({
   testID,
 }: ChoiceChipsProps<Value>) {
   const { colors, spacing, typography } = useTheme().theme;
-  const { isCompact } = useBreakpoint();
   // Two packs of one medicine may read alike.
   const chips = options.map(({ value, label }, index) => (
     <Chip key={index} label={label} selected={isSelected(value)} onPress={() => onSelect(value)} />
@@ -31,15 +31,7 @@ export function ChoiceChips<Value>({
     <View testID={testID} style={{ gap: spacing.sm }}>
       {caption && <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>{caption}</Text>}
       {inOneRow ? (
-        <ScrollView
-          horizontal
-          // A mouse needs it to scroll sideways.
-          showsHorizontalScrollIndicator={!isCompact}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.row, { gap: spacing.sm }]}
-        >
-          {chips}
-        </ScrollView>
+        <SidewaysRow contentContainerStyle={[styles.row, { gap: spacing.sm }]}>{chips}</SidewaysRow>
       ) : (
         <View style={[styles.rows, { gap: spacing.sm }]}>{chips}</View>
       )}

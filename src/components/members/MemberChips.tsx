@@ -1,9 +1,10 @@
 import { type ReactNode, useRef } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
-import { useBreakpoint, useTheme } from '@/design/theme';
+import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
+import { useTheme } from '@/design/theme';
 import type { FamilyMember } from '@/domain/records/member';
 import { Chip } from '../controls/Chip';
 import { FieldCaption } from '../forms/FieldCaption';
+import { SidewaysRow } from '../layout/SidewaysRow';
 
 interface MemberChipsProps {
   caption: string;
@@ -29,7 +30,6 @@ export function MemberChips({
   testID,
 }: MemberChipsProps) {
   const { spacing } = useTheme().theme;
-  const { isCompact } = useBreakpoint();
   const row = useRef<ScrollView>(null);
   const isShown = useRef(false);
   /** In a large family the row begins with the one who is chosen. */
@@ -40,12 +40,8 @@ export function MemberChips({
   return (
     <View role="group" aria-label={caption} style={{ gap: spacing.sm }}>
       <FieldCaption>{caption}</FieldCaption>
-      <ScrollView
+      <SidewaysRow
         ref={row}
-        horizontal
-        // A mouse needs it to scroll sideways.
-        showsHorizontalScrollIndicator={!isCompact}
-        keyboardShouldPersistTaps="handled"
         style={{ marginHorizontal: -spacing.lg }}
         contentContainerStyle={[styles.row, { gap: spacing.sm, paddingHorizontal: spacing.lg }]}
       >
@@ -60,7 +56,7 @@ export function MemberChips({
             />
           </View>
         ))}
-      </ScrollView>
+      </SidewaysRow>
     </View>
   );
 }

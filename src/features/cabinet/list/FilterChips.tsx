@@ -1,4 +1,4 @@
-import { ScrollView } from 'react-native';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, useTheme } from '@/design';
@@ -23,10 +23,7 @@ export function FilterChips({ members, nameMode, filter, onFilter }: FilterChips
     <Chip label={t(label)} selected={filter === value} onPress={() => onFilter(value)} />
   );
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
+    <SidewaysRow
       contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: 2 }}
     >
       {chip('ALL', 'list.filters.all')}
@@ -45,6 +42,6 @@ export function FilterChips({ members, nameMode, filter, onFilter }: FilterChips
           />
         ))}
       {chip('ARCHIVED', 'list.filters.archive')}
-    </ScrollView>
+    </SidewaysRow>
   );
 }

@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, Button, Card, Chip, useTheme } from '@/design';
 import { SAME_STOCK } from '@/domain/cabinet/batches';
@@ -92,12 +93,7 @@ function BatchChips({ offered, isWholePacks, edit, pick }: StockEditing) {
       <Text style={[typography.labelMd, { color: colors.onSurfaceVariant }]}>
         {t(isWholePacks ? 'stockAdjust.selectPack' : 'stockAdjust.selectBatch')}
       </Text>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ gap: spacing.sm, paddingVertical: 2 }}
-      >
+      <SidewaysRow contentContainerStyle={{ gap: spacing.sm, paddingVertical: 2 }}>
         {offered.map((batch, position) => (
           <Chip
             key={batch.id}
@@ -106,7 +102,7 @@ function BatchChips({ offered, isWholePacks, edit, pick }: StockEditing) {
             onPress={() => pick(batch.id)}
           />
         ))}
-      </ScrollView>
+      </SidewaysRow>
     </View>
   );
 }

@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, useTheme } from '@/design';
@@ -38,15 +39,13 @@ export function MemberChips({ members, selectedId, onSelect, isWide }: MemberChi
   // A mouse cannot scroll to the side.
   if (isWide) return <View style={[styles.wrapping, { gap: spacing.sm }]}>{chips}</View>;
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
+    <SidewaysRow
       // The chips' shadows reach out of their line.
       style={{ marginHorizontal: -spacing.lg, marginVertical: -spacing.sm }}
       contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.sm }}
     >
       {chips}
-    </ScrollView>
+    </SidewaysRow>
   );
 }
 

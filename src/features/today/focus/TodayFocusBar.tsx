@@ -1,6 +1,7 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { PressArea } from '@/components/controls/PressArea';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Chip, useTheme } from '@/design';
@@ -34,11 +35,7 @@ export function TodayFocusBar(props: TodayFocusBarProps) {
     onSelect: props.onSelectFilter,
   });
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={[styles.row, { gap: spacing.sm }]}
-    >
+    <SidewaysRow contentContainerStyle={[styles.row, { gap: spacing.sm }]}>
       <FocusPill {...props} />
       {focusMemberIds.length > 1 && (
         <Chip
@@ -61,7 +58,7 @@ export function TodayFocusBar(props: TodayFocusBarProps) {
           accessibilityLabel={t('focusBar.sharedViewA11y', { name: member.name })}
         />
       ))}
-    </ScrollView>
+    </SidewaysRow>
   );
 }
 

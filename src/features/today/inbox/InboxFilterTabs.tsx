@@ -1,5 +1,6 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { pressOnSpace } from '@/components/controls/spaceKey';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
@@ -26,12 +27,7 @@ interface InboxFilterTabsProps {
 export function InboxFilterTabs({ items, active, onSelect }: InboxFilterTabsProps) {
   const { t } = useAppTranslation('ui');
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.scroll}
-      contentContainerStyle={styles.scrolled}
-    >
+    <SidewaysRow style={styles.scroll} contentContainerStyle={styles.scrolled}>
       <View role="tablist" aria-label={t('notifications.title')} style={styles.tabs}>
         {filters.map(({ key, label }) => (
           <FilterTab
@@ -44,7 +40,7 @@ export function InboxFilterTabs({ items, active, onSelect }: InboxFilterTabsProp
           />
         ))}
       </View>
-    </ScrollView>
+    </SidewaysRow>
   );
 }
 
