@@ -42,7 +42,7 @@ export function TodayHeader({
   onPressSync,
   onOpenNotifications,
 }: TodayHeaderProps) {
-  const { colors, componentSizes, spacing, typography } = useTheme().theme;
+  const { colors, spacing, typography } = useTheme().theme;
   const { isCompact } = useBreakpoint();
   const { t, locale } = useAppTranslation('today');
   const date = formatShortDateLocalized(selectedDateIso, locale);
@@ -54,7 +54,6 @@ export function TodayHeader({
       style={[
         styles.header,
         {
-          maxWidth: componentSizes.maxContentWidth,
           gap: spacing.sm,
           paddingHorizontal: isCompact ? spacing.lg : spacing.xl,
           paddingVertical: spacing.sm,
@@ -147,8 +146,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    alignSelf: 'center',
-    width: '100%',
   },
   titles: restOfRow(90),
   chip: { flexShrink: 0 },
