@@ -78,8 +78,12 @@ test('stock is counted, a pack opened and a purchase put away, and all is there 
   await expect(page.getByText('Added to shopping list')).toBeVisible();
   await button('Back').click();
 
+  await page.getByRole('button', { name: 'Expiry' }).click();
+  await expect(page.getByText('Nothing found')).toBeVisible();
   await button('Shopping (1)').click();
   await button('Add item to shopping list').click();
+  await page.getByTestId('shopping-submit').click();
+  await expect(page.getByText('Enter the medicine name.')).toBeVisible();
   await page.getByTestId('shopping-name').fill('Charcoal');
   await page.getByTestId('shopping-pack-size').fill('10');
   await page.getByTestId('shopping-submit').dblclick();

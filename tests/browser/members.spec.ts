@@ -25,6 +25,9 @@ test('a child and a dog with a photo are added once each, and are there after a 
   page,
 }) => {
   await openFamily(page, aSnapshot(), { path: '/family/member/new' });
+  // Without an account there is nothing to invite to.
+  await expect(page.getByText('Role in space')).toBeVisible();
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
   await page.getByRole('radio', { name: 'Child' }).click();
   const create = page.getByRole('button', { name: 'Create profile' });
   await create.click();

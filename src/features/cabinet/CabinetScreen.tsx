@@ -81,7 +81,9 @@ export function CabinetScreen() {
             {shown.length === 0 && (
               <FamilyEmptyState
                 icon="nav-medications"
-                title={t(search === '' ? 'list.empty.emptyTitle' : 'list.empty.searchTitle')}
+                title={t(
+                  search === '' && filter === 'ALL' ? 'list.empty.emptyTitle' : 'list.empty.searchTitle',
+                )}
                 description={t(mayAdd ? 'list.empty.canEditDescription' : 'list.empty.readOnlyDescription')}
                 actionLabel={mayAdd ? t('list.empty.addAction') : undefined}
                 onAction={openNewMedicine}

@@ -20,6 +20,7 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
   const [name, setName] = useState('');
   const [packSize, setPackSize] = useState(String(USUAL_PACK_SIZE));
   const [isUrgent, setIsUrgent] = useState(false);
+  const [lacksName, setLacksName] = useState(false);
   // The sheet hides toasts.
   const [hasFailed, setHasFailed] = useState(false);
   const { running, run } = useSingleFlight<'add'>();
@@ -40,19 +41,25 @@ export function AddItemSheet({ visible, onClose }: AddItemSheetProps) {
     onClose();
   };
   const handleAdd = () => {
+    setLacksName(!name.trim());
     if (!name.trim() || optionalFigureFault(packSize, FIGURE_RULES.packSize)) return;
     run('add', add).catch((error: unknown) => {
       logger.warn('Cabinet', String(error));
       setHasFailed(true);
     });
   };
+  const close = () => {
+    setLacksName(false);
+    onClose();
+  };
   return (
-    <BottomSheet visible={visible} title={t('shopping.sheet.title')} onClose={onClose}>
+    <BottomSheet visible={visible} title={t('shopping.sheet.title')} onClose={close}>
       {hasFailed && <Banner tone="error" message={t('errorState.defaultTitle', { ns: 'ui' })} />}
       <TextInputField
         label={t('shopping.sheet.nameLabel')}
         placeholder={t('shopping.sheet.namePlaceholder')}
         value={name}
+        error={lacksName && !name.trim() ? t('wizard.errors.enterMedicineName', { ns: 'cabinet' }) : null}
         onChangeText={setName}
         onSubmitEditing={handleAdd}
         testID="shopping-name"

@@ -2,6 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Checkbox, Chip, TextInputField, useTheme } from '@/design';
+import { accessTokenOf } from '@/store/storeHelpers';
+import { useKalvioStore } from '@/store/useKalvioStore';
 import { BirthDateField } from './BirthDateField';
 import type { NewMemberForm } from './newMemberForm';
 
@@ -31,6 +33,7 @@ export function PersonFields({ form, onChange }: FieldsProps) {
 function DeviceFields({ form, onChange }: FieldsProps) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('family');
+  const isSignedIn = useKalvioStore((state) => accessTokenOf(state) !== null);
   return (
     <>
       <View style={{ gap: spacing.sm }}>
@@ -48,11 +51,13 @@ function DeviceFields({ form, onChange }: FieldsProps) {
           />
         </View>
       </View>
-      <Checkbox
-        label={t('newMember.createInviteNowLabel')}
-        checked={form.invites}
-        onToggle={(invites) => onChange({ invites })}
-      />
+      {isSignedIn && (
+        <Checkbox
+          label={t('newMember.createInviteNowLabel')}
+          checked={form.invites}
+          onToggle={(invites) => onChange({ invites })}
+        />
+      )}
     </>
   );
 }
