@@ -25,8 +25,8 @@ test('a child and a dog with a photo are added once each, and are there after a 
   page,
 }) => {
   await openFamily(page, aSnapshot(), { path: '/family/member/new' });
-  // Without an account there is nothing to invite to.
-  await expect(page.getByText('Role in space')).toBeVisible();
+  // Without an account there is nothing to invite to, and so nobody who would remind him.
+  await expect(page.getByText(/no phone reminds of their medicines/)).toBeVisible();
   await expect(page.getByRole('checkbox')).toHaveCount(0);
   await page.getByRole('radio', { name: 'Child' }).click();
   const create = page.getByRole('button', { name: 'Create profile' });

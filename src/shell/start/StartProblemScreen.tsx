@@ -27,6 +27,7 @@ export function StartProblemScreen({ problem, isTrying, onTryAgain, onBeginAnew 
   return (
     <View role="alert" style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }]}>
       <ScrollView
+        role="main"
         contentContainerStyle={[
           styles.content,
           { paddingTop: insets.top + SPACE, paddingBottom: insets.bottom + SPACE },

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { FieldCaption } from '@/components/forms/FieldCaption';
+import { Note } from '@/components/layout/Note';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Checkbox, Chip, TextInputField, useTheme } from '@/design';
 import { accessTokenOf } from '@/store/storeHelpers';
@@ -51,12 +52,14 @@ function DeviceFields({ form, onChange }: FieldsProps) {
           />
         </View>
       </View>
-      {isSignedIn && (
+      {isSignedIn ? (
         <Checkbox
           label={t('newMember.createInviteNowLabel')}
           checked={form.invites}
           onToggle={(invites) => onChange({ invites })}
         />
+      ) : (
+        <Note tone="warning" icon="status-attention" text={t('memberDetail.silentUntilJoined')} />
       )}
     </>
   );
