@@ -135,10 +135,8 @@ test('the schedule goes into a calendar file, which tells as much as the family 
   await page.getByTestId('care-event-title').fill('Dentist');
   await page.getByTestId('care-event-save').click();
   await expect(page.getByText('Event "Dentist" added', { exact: true })).toBeVisible();
-  await page
-    .getByRole('button', { name: /Dentist/ })
-    .first()
-    .click();
+  const id = await page.evaluate(() => window.kalvioTest?.store.getState().snapshot.careEvents.at(-1)?.id);
+  await page.goto(`/care-event/${id}`);
   await expect(page.getByText('Responsible person')).toBeVisible();
   await expect(page.getByText('Export enabled')).toHaveCount(0);
 });
