@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { type ScrollView, StyleSheet, Text } from 'react-native';
 import { PressArea } from '@/components/controls/PressArea';
+import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design';
 import type { StepKey } from './wizardForm';
@@ -28,10 +29,8 @@ export function StepChips({ steps, current, onSelect }: StepChipsProps) {
   );
   useEffect(() => scrollTo(current), [current]);
   return (
-    <ScrollView
+    <SidewaysRow
       ref={row}
-      horizontal
-      showsHorizontalScrollIndicator={false}
       testID="wizard-step-chips"
       contentContainerStyle={{ gap: spacing.sm, paddingHorizontal: spacing.lg, paddingBottom: spacing.sm }}
     >
@@ -43,7 +42,7 @@ export function StepChips({ steps, current, onSelect }: StepChipsProps) {
           onPress={() => onSelect(step.key)}
         />
       ))}
-    </ScrollView>
+    </SidewaysRow>
   );
 }
 
