@@ -12,7 +12,7 @@ export interface StandIn {
   taken: IntakeSlot;
   /** The planned intake that it counts for. */
   planned: IntakeSlot;
-  /** That one is there, and stays: somebody has answered or moved it, or kept it open knowing of the other. */
+  /** That one is there, and stays: somebody has answered it, or has kept it open or put it off since. */
   isActedOn: boolean;
 }
 
@@ -42,7 +42,10 @@ export function findStandIns(
   const present = new Map(slotsOfCourse.map((slot) => [plannedMomentOf(slot), slot]));
   const comesLast = (pair: StandIn) =>
     pair.isActedOn &&
-    !(minutesApart(pair) <= SAME_DOSE_MINUTES && isPutOff(present.get(plannedMomentOf(pair.planned))));
+    !(
+      minutesApart(pair.taken, pair.planned) <= SAME_DOSE_MINUTES &&
+      isPutOff(present.get(plannedMomentOf(pair.planned)))
+    );
   const pairs = unplanned
     .flatMap((taken) =>
       planned
@@ -52,7 +55,7 @@ export function findStandIns(
           planned: slot,
           isActedOn: isActedOn(present.get(plannedMomentOf(slot)), taken),
         }))
-        .sort((a, b) => minutesApart(a) - minutesApart(b))
+        .sort((a, b) => minutesApart(taken, a.planned) - minutesApart(taken, b.planned))
         .filter(
           (pair, nearer) =>
             nearer === 0 ||
@@ -63,7 +66,7 @@ export function findStandIns(
     .sort(
       (a, b) =>
         Number(comesLast(a)) - Number(comesLast(b)) ||
-        minutesApart(a) - minutesApart(b) ||
+        minutesApart(a.taken, a.planned) - minutesApart(b.taken, b.planned) ||
         minuteOf(a.taken) - minuteOf(b.taken),
     );
   const paired = new Set<IntakeSlot>();
@@ -92,8 +95,9 @@ function isOverAnIntervalLater({ taken, planned }: StandIn, course: Course | und
   );
 }
 
-function minutesApart({ taken, planned }: StandIn): number {
-  return Math.abs(minuteOf(taken) - minuteOf(planned));
+/** Tells how far apart two intakes of a day were planned. */
+export function minutesApart(slot: IntakeSlot, other: IntakeSlot): number {
+  return Math.abs(minuteOf(slot) - minuteOf(other));
 }
 
 function minuteOf({ scheduledTimeIso }: IntakeSlot): number {

@@ -139,24 +139,29 @@ it('of two doses put off, the one whose new time has passed still rings', async 
 });
 
 it.each([
-  ['Tuesday', 2, '07:00', '08:00', '04 08:00'],
-  ['Tuesday', 2, '17:00', '20:00', '04 20:00'],
-  ['Wednesday', 3, '07:00', '08:00', '05 08:00'],
+  ['Tuesday', '04 08:00', 2, '07:00', '04 08:00'],
+  ['Tuesday', '04 20:00', 2, '17:00', '04 20:00'],
+  ['Wednesday', '04 08:00', 3, '07:00', '05 08:00'],
+  ['Thursday', '04 20:00', 4, '07:00', '06 08:00'],
+  ['Tuesday', '05 20:00', 2, '07:00', '04 08:00'],
+  ['Tuesday', '05 20:00', 2, '17:00', '05 20:00'],
+  ['Sunday', '04 20:00', 7, '07:00', '04 20:00'],
 ])(
-  "Monday's weekly dose, put off until Tuesday and then moved to %s, is asked for once",
-  async (_, weekday, now, putOffTo, asked) => {
+  "Monday's weekly dose, moved to %s after it was put off until %s, is asked for once on these days",
+  async (_, putOffTo, weekday, now, asked) => {
     const onDay = (day: number) =>
       aCourse({ schedule: { kind: 'DAILY', daysOfWeek: [day], times: ['08:00'] } });
     const { store } = await createTestStore(aSnapshot({ medications: [onDay(1)] }));
     const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
     await ensureRollingSlotsAndAlarms();
-    await rescheduleSlot(aSlot().id, putOffTo, '2025-03-04');
+    const [day, time] = putOffTo.split(' ');
+    await rescheduleSlot(aSlot().id, time, `2025-03-${day}`);
     vi.setSystemTime(new Date(`2025-03-04T${now}`));
     await updateCourse(onDay(weekday));
     const moments = store
       .getState()
       .snapshot.intakeSlots.map((slot) => `${slotDate(slot).slice(-2)} ${slotTime(slot)}`);
-    expect(moments.filter((moment) => moment < '10')).toEqual([asked]);
+    expect(moments.filter((moment) => moment < '09')).toEqual([asked]);
   },
 );
 

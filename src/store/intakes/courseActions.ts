@@ -1,4 +1,4 @@
-import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
+import { addDays, formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { computeDailyConsumption } from '@/domain/cabinet/consumption';
 import { findLinkedCabinetMedicine, reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
@@ -23,6 +23,9 @@ import type { CourseActions } from '../storeState';
 import { withFormerDose } from './formerDose';
 import { consecutiveDates, planAfterEdit, planMissingSlots, planSlots } from './plannedSlots';
 import { PLANNED_DAYS } from './rollingSlots';
+
+/** A dose put off gives way to a new day of its course that is so near. */
+const SAME_DOSE_DAYS = 3;
 
 export function createCourseActions({
   get,
@@ -101,17 +104,20 @@ export function createCourseActions({
       const cutOff = [now.today, replacedFrom].sort()[1];
       const former = isLater ? undefined : { ...stored, pendingUpdate: pendingUpdateOf(edited, now.today) };
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
+      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const isPlannedBy = (plan: Course, dateIso: string) => planSlots(plan, [dateIso], now, own).length > 0;
-      const isNewDay = (dateIso: string) => isPlannedBy(course, dateIso) && !isPlannedBy(stored, dateIso);
-      // One put off from an earlier day stays, unless that day was moved to the one it was put off to, or the next: a weekly
-      // dose is not due twice.
+      const newDays = dates.filter(
+        (dateIso) => isPlannedBy(course, dateIso) && !isPlannedBy(stored, dateIso),
+      );
+      // One put off from an earlier day stays, unless that day was moved to one still to come: a weekly dose is not due
+      // twice within days.
       const isReplaced = (slot: IntakeSlot) =>
         isStillToCome(slot, cutOff) &&
         (slot.dateIso >= cutOff ||
-          (!isPlannedBy(course, slot.dateIso) && consecutiveDates(slotDate(slot), 2).some(isNewDay)));
+          (!isPlannedBy(course, slot.dateIso) &&
+            newDays.some((dateIso) => dateIso <= addDays(slotDate(slot), SAME_DOSE_DAYS))));
       const removed = own.filter(isReplaced);
       const kept = own.filter((slot) => !removed.includes(slot));
-      const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const planned = planAfterEdit(course, dates, now, { kept, removed });
       const others = snapshot.intakeSlots.filter((slot) => slot.medicationId !== course.id);
       const intakeSlots = [...others, ...kept.map((slot) => withFormerDose(slot, former)), ...planned];

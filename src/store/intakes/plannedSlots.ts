@@ -1,9 +1,9 @@
-import { addDays, timeToMinutes } from '@/core/dates';
+import { addDays } from '@/core/dates';
 import { generateClientUuid } from '@/core/ids';
-import { plannedMomentOf, slotDate } from '@/domain/intakes/slotMoment';
+import { plannedMomentOf } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { deterministicSlotId, generateSlotsForDate } from '@/domain/schedule/slots';
-import { findStandIns } from '@/domain/schedule/standInIntakes';
+import { findStandIns, minutesApart } from '@/domain/schedule/standInIntakes';
 
 /** The moment of an action, read once. */
 export interface LocalNow {
@@ -108,33 +108,25 @@ export function planAfterEdit(
   const stillOpen = replanned.map((slot) =>
     mistakable.has(slot) ? { ...slot, updatedAtEpochMs: Date.now() } : slot,
   );
-  const open = [...stillOpen, ...withoutPresent(planned, [...kept, ...stillOpen], course)];
+  const added = withoutPresent(planned, [...kept, ...stillOpen], course);
 
   const putOff = new Map<IntakeSlot, IntakeSlot>();
   for (const former of removed.filter(({ status }) => status === 'SNOOZED')) {
-    // Moved to another weekday, the dose is now planned for the day that it was put off to.
-    const day = dates.includes(former.dateIso) ? former.dateIso : slotDate(former);
-    const [successor] = open
+    const same = stillOpen.find((slot) => plannedMomentOf(slot) === plannedMomentOf(former));
+    // One of an earlier day is here because that day was moved.
+    const day = dates.includes(former.dateIso) ? former.dateIso : added[0]?.dateIso;
+    const [nearest] = added
       .filter((slot) => slot.dateIso === day && !putOff.has(slot))
-      .filter((slot) => isSameTime(slot, former) || !openMoments.has(plannedMomentOf(slot)))
       .sort((a, b) => minutesApart(a, former) - minutesApart(b, former));
+    const successor = same ?? nearest;
     if (successor) putOff.set(successor, former);
   }
   const passed = `${now.today} ${now.time}`;
-  return open.map((slot) => {
+  return [...stillOpen, ...added].map((slot) => {
     const former = putOff.get(slot);
-    const staysPutOff = former && (isSameTime(slot, former) || plannedMomentOf(slot) <= passed);
+    const staysPutOff = former && (stillOpen.includes(slot) || plannedMomentOf(slot) <= passed);
     return staysPutOff ? { ...former, ...slot, ...putOffAs(former) } : slot;
   });
-}
-
-function isSameTime(slot: IntakeSlot, other: IntakeSlot): boolean {
-  return plannedMomentOf(slot) === plannedMomentOf(other);
-}
-
-export function minutesApart(slot: IntakeSlot, other: IntakeSlot): number {
-  const [first, second] = [slot, other].map(({ scheduledTimeIso }) => timeToMinutes(scheduledTimeIso ?? ''));
-  return Math.abs(first - second);
 }
 
 function putOffAs({ oneTimeOverrideDateIso, oneTimeOverrideTimeIso }: IntakeSlot) {

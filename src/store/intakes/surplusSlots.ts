@@ -5,8 +5,8 @@ import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { isPlanOf, resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
-import { findStandIns } from '@/domain/schedule/standInIntakes';
-import { groupSlotsByCourse, type LocalNow, minutesApart, planMissingSlots, planSlots } from './plannedSlots';
+import { findStandIns, minutesApart } from '@/domain/schedule/standInIntakes';
+import { groupSlotsByCourse, type LocalNow, planMissingSlots, planSlots } from './plannedSlots';
 
 /* Slots are made from the course as one device knew it. These are the ones that a later knowledge takes away. */
 
