@@ -66,6 +66,16 @@ it('a dose that was put off, and taken on the other phone, is not asked for agai
   for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
 });
 
+it('a dose that one has given is not asked for again, though the other has moved its time and then put it off', async () => {
+  const { anna, ben, courseId } = await startApart();
+  await perform(ben, courseId, ['takes']);
+  await perform(anna, courseId, ['retimes']);
+  vi.setSystemTime(new Date(`${FIRST_DAY}T09:05`));
+  await anna.state().rescheduleSlot(deterministicSlotId(courseId, FIRST_DAY, '09:00'), '11:00');
+  await settle(ben, anna);
+  for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
+});
+
 it.each([
   ['', ['08:00', '13:00']],
   [', also after an edit that the one who takes the first has not heard of', ['09:00', '13:00']],
