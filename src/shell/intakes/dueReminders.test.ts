@@ -97,6 +97,17 @@ it.each<[string, (reminders: Awaited<ReturnType<typeof setUp>>) => void]>([
   },
 );
 
+it('who has to sign in again is reminded of each dose, and not of that as well', async () => {
+  const { store, checkDueForeground, handleDueEvent, banner } = await setUp();
+  const syncNow = vi.fn();
+  store.setState({ syncStatus: 'auth_expired', syncNow });
+  at('08:00:17');
+  checkDueForeground();
+  handleDueEvent({ slotId: aSlot().id, scheduledTime: '08:00' });
+  expect(banner()).not.toBeNull();
+  expect(syncNow).not.toHaveBeenCalled();
+});
+
 describe('a due event of the alarm module', () => {
   const event = { slotId: aSlot().id, medicationName: 'Paracetamol', scheduledTime: '08:00' };
 

@@ -40,7 +40,10 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
     inBackground(() => getState().recordReceivedNotification(entry));
 
   /** Somebody else may have given the dose since the app was last looked at. What asks for it goes once that is heard. */
-  const hearOthers = () => inBackground(() => getState().syncNow());
+  function hearOthers() {
+    // Each try would say again that the session has expired.
+    if (getState().syncStatus !== 'auth_expired') inBackground(() => getState().syncNow());
+  }
 
   function announce({ slot, course, member, time }: DueIntake, language: AppSnapshot['language']): void {
     seenDueBannerKeys.add(dueKey(slot.id, time));
