@@ -203,7 +203,7 @@ test('feedback from an invitation says where it was written, without the code th
   expect(request.postData()).not.toContain('FAM-1234');
 });
 
-test('a browser that lets the page store nothing does not blame another tab', async ({
+test('a browser that lets the page store nothing says so, and does not blame another tab', async ({
   launchOptions,
   baseURL,
 }, testInfo) => {
@@ -214,6 +214,13 @@ test('a browser that lets the page store nothing does not blame another tab', as
   const context = await chromium.launchPersistentContext(profile, { ...launchOptions, baseURL });
   const page = await context.newPage();
   await page.goto('/');
-  await expect(page.getByText('Your data could not be opened')).toBeVisible();
+  await expect(page.getByText(/^The browser gives this page no room to store anything/)).toBeVisible();
   await context.close();
+});
+
+test('a full disk is named as what keeps the app from opening', async ({ page, context, baseURL }) => {
+  const browser = await context.newCDPSession(page);
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: String(baseURL), quotaSize: 1000 });
+  await page.goto('/');
+  await expect(page.getByText(/free some space on the disk/)).toBeVisible();
 });

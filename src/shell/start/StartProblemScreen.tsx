@@ -16,6 +16,7 @@ interface StartProblemScreenProps {
 const TEXTS = {
   openElsewhere: { title: 'shell.openElsewhereTitle', body: 'shell.openElsewhereBody' },
   unreadable: { title: 'shell.startFailedTitle', body: 'shell.unreadableBody' },
+  noStorage: { title: 'shell.startFailedTitle', body: 'shell.noStorageBody' },
   failed: { title: 'shell.startFailedTitle', body: 'shell.startFailedBody' },
 } as const;
 

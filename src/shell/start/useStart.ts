@@ -5,7 +5,7 @@ import { appState } from '@/platform/appState';
 import { DatabaseInUseError } from '@/platform/database/types';
 import { useKalvioStore } from '@/store/useKalvioStore';
 
-export type StartProblem = 'openElsewhere' | 'unreadable' | 'failed';
+export type StartProblem = 'openElsewhere' | 'unreadable' | 'noStorage' | 'failed';
 
 /** Loads the family. What failed is tried again when the user asks for it or comes back to the app. */
 export function useStart() {
@@ -44,7 +44,11 @@ export function useStart() {
   };
 }
 
+/** By these names a browser says that it lets the page store nothing, or that the disk is full. */
+const NO_STORAGE = ['SecurityError', 'QuotaExceededError'];
+
 function problemOf(error: unknown): StartProblem {
   if (error instanceof DatabaseInUseError) return 'openElsewhere';
-  return isDataUnreadable(error) ? 'unreadable' : 'failed';
+  if (isDataUnreadable(error)) return 'unreadable';
+  return error instanceof Error && NO_STORAGE.includes(error.name) ? 'noStorage' : 'failed';
 }
