@@ -14,22 +14,28 @@ interface RecoveryCardProps {
 export function RecoveryCard({ diagnosticCode, onRestart }: RecoveryCardProps) {
   return (
     <KalvioThemeProvider initialPreference="light">
-      <View role="alert" style={styles.window}>
-        <Card style={styles.card}>
-          <DecorativeIcon name="status-overdue" size={36} color="#BA1A1A" />
-          <Text role="heading" aria-level={1} style={styles.title}>
-            {tCore('errorBoundary.title', { ns: 'ui' })}
-          </Text>
-          <Text style={styles.body}>{tCore('errorBoundary.body', { ns: 'ui' })}</Text>
-          {diagnosticCode && (
-            <View style={styles.codeStrip}>
-              <Text selectable style={styles.code}>
-                {diagnosticCode}
-              </Text>
-            </View>
-          )}
-          <Button fullWidth label={tCore('errorBoundary.restartButton', { ns: 'ui' })} onPress={onRestart} />
-        </Card>
+      <View role="main" style={styles.window}>
+        <View role="alert" style={styles.alert}>
+          <Card style={styles.card}>
+            <DecorativeIcon name="status-overdue" size={36} color="#BA1A1A" />
+            <Text role="heading" aria-level={1} style={styles.title}>
+              {tCore('errorBoundary.title', { ns: 'ui' })}
+            </Text>
+            <Text style={styles.body}>{tCore('errorBoundary.body', { ns: 'ui' })}</Text>
+            {diagnosticCode && (
+              <View style={styles.codeStrip}>
+                <Text selectable style={styles.code}>
+                  {diagnosticCode}
+                </Text>
+              </View>
+            )}
+            <Button
+              fullWidth
+              label={tCore('errorBoundary.restartButton', { ns: 'ui' })}
+              onPress={onRestart}
+            />
+          </Card>
+        </View>
       </View>
     </KalvioThemeProvider>
   );
@@ -43,6 +49,7 @@ const styles = StyleSheet.create({
     padding: 24,
     backgroundColor: '#F7FAF9',
   },
+  alert: { width: '100%', alignItems: 'center' },
   card: { width: '100%', maxWidth: 420, alignItems: 'center', gap: 14 },
   title: { fontSize: 18, fontWeight: '700', color: '#151B1B', textAlign: 'center' },
   body: { fontSize: 14, lineHeight: 20, color: '#3F4B4A', textAlign: 'center' },

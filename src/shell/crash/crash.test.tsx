@@ -62,7 +62,7 @@ describe('a crash while drawing', () => {
         <Screen />
       </KalvioErrorBoundary>,
     );
-    expect(screen.getByText(/^Error: No dose for \[redacted\] · at Screen/)).toBeTruthy();
+    expect(screen.getByRole('main').textContent).toMatch(/Error: No dose for \[redacted\] · at Screen/);
     fireEvent.click(screen.getByRole('button'));
     expect(send).toHaveBeenCalledTimes(2);
     const [url, request] = send.mock.calls[0];
