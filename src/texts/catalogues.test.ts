@@ -13,7 +13,7 @@ const KEY_COUNTS = {
   platform: 50,
   safety: 251,
   report: 332,
-  ui: 196,
+  ui: 197,
   auth: 252,
   today: 264,
   cabinet: 590,
