@@ -108,6 +108,13 @@ it.each<
 >([
   ['a hidden one', 'SHARED', hidden, (form) => form, true],
   ['a hidden one, then for Oleg and back', 'SHARED', hidden, toOlegAndBack, true],
+  [
+    'an older draft with a hidden one',
+    'SHARED',
+    hidden,
+    (form, of) => seedWizardForm(readWizardParams({ draftId: 'older' }), of, { ...form, filledIn: null }),
+    true,
+  ],
   ['a shared one', 'PRIVATE', aMedicine(), (form) => form, false],
   [
     'a shared one, hidden, then for Oleg and back',

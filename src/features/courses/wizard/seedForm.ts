@@ -34,7 +34,7 @@ export function seedWizardForm(
 ): WizardForm {
   const { memberId, fromScan } = start;
   const opened = openedForm(start, family);
-  const { courseVisibility } = opened;
+  const { courseVisibility } = { ...opened, ...draft };
   const empty = { ...openedForm({ ...NO_MEDICINE, memberId }, family), courseVisibility };
   const seeded = { ...(opened.name || fromScan ? withFilledIn(opened, empty) : opened), ...draft };
   // Older drafts don't say what their medicine had filled in.
