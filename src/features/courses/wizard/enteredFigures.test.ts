@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { syncI18nLocale } from '@/core/texts';
+import { getUnitDoseConfigForForm } from '@/domain/intakes/doseRules';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
 import { courseFromForm, medicineFromForm } from './courseFromForm';
 import { deriveWizardValues } from './deriveValues';
@@ -15,9 +16,9 @@ import {
 import { withMedicine } from './medicineChoice';
 import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault, findFaultOnTheWay } from './stepChecks';
-import { newStage, withoutStage, withStages } from './titrationStages';
+import { newStage, withStageDose } from './titrationStages';
 import type { WizardFamily } from './wizardFamily';
-import type { DurationPreset, StepKey, WizardForm } from './wizardForm';
+import type { DurationPreset, StepKey, WizardForm, WizardStage } from './wizardForm';
 import { readWizardParams } from './wizardParams';
 import { listWizardSteps, skipStep } from './wizardSteps';
 
@@ -106,21 +107,13 @@ it('lets the stages start from the entered dose, but for those that the user has
   expect(stagesOf(withMedicine(formOf(), aMedicine({ defaultDoseAmount: 2 }), family))).toEqual([2, 2.25]);
 });
 
-it('does not leave a stage at the dose that was offered before the one before it was entered', () => {
-  const { titrationSteps, ...form } = withTitration(withDoseUnit(formOf(), 'MG'), true);
-  const [first, second] = titrationSteps;
-  const bisoprolol = { ...first, doseAmount: 5, doseText: '5', isDoseChosen: true };
-  const entered = withStages({ ...form, titrationSteps }, [bisoprolol, second]);
-  expect(stagesOf(entered)).toEqual([5, 5]);
-  expect(stagesOf(withStages(entered, entered.titrationSteps.slice(1)))).toEqual([5]);
-});
-
-it('leaves the other stages alone when one between them is deleted', () => {
-  const lamotrigine = withStages(withTitration(inMg(25), true), [25, 25, 25].map(newStage));
-  expect(stagesOf(lamotrigine)).toEqual([25, 50, 75]);
-  const withoutSecond = withStages(lamotrigine, withoutStage(lamotrigine.titrationSteps, 1));
-  expect(stagesOf(withoutSecond)).toEqual([25, 75]);
-  expect(stagesOf(withTitration(withoutSecond, true))).toEqual([25, 75]);
+it('lets a stage that nobody has set follow the dose that was entered for the one before it', () => {
+  const config = getUnitDoseConfigForForm('TABLET', 'MG');
+  const dosesAfter = (stages: WizardStage[], doseAmount: number) =>
+    withStageDose(stages, 0, { doseAmount, doseText: null }, config).map((stage) => stage.doseAmount);
+  expect(dosesAfter([100, 125].map(newStage), 5)).toEqual([5, 5]);
+  // The second was deleted, and the first corrected then.
+  expect(dosesAfter([100, 150].map(newStage), 2.5)).toEqual([2.5, 2.5]);
 });
 
 it('keeps the doses that were typed for the stages, whatever unit is chosen in between', () => {

@@ -4,7 +4,6 @@ import type { WizardForm, WizardStage } from './wizardForm';
 
 export const STAGE_DAYS = 7;
 
-/** A week, whose dose follows from the one before it. */
 export function newStage(doseAmount: number): WizardStage {
   return { doseAmount, durationValue: STAGE_DAYS, isCycles: false };
 }
@@ -14,7 +13,7 @@ export function firstStages(doseAmount: number): WizardStage[] {
 }
 
 /** A step more, unless that would more than double it: 2.5 mg are not followed by 27.5. */
-function nextStageDose(dose: number, config: UnitDoseConfig): number {
+export function nextStageDose(dose: number, config: UnitDoseConfig): number {
   return config.step <= dose ? raiseDose(dose, config) : dose;
 }
 
@@ -25,27 +24,30 @@ function nextStageDose(dose: number, config: UnitDoseConfig): number {
 export function withFollowingStages(form: WizardForm): WizardForm {
   const [first, ...later] = form.titrationSteps;
   const own = first.isDoseChosen ? first : { ...first, doseAmount: form.doseAmount };
-  return withStages(form, [own, ...later]);
-}
-
-/** Takes over edited stages. The first has its dose by now, also where one before it was deleted. */
-export function withStages(form: WizardForm, edited: readonly WizardStage[]): WizardForm {
   const config = getUnitDoseConfigForForm(form.form, form.doseUnit);
-  const titrationSteps: WizardStage[] = [];
-  for (const stage of edited) {
-    const before = titrationSteps.at(-1);
-    const follows = before && !stage.isDoseChosen;
-    titrationSteps.push(follows ? { ...stage, doseAmount: nextStageDose(before.doseAmount, config) } : stage);
-  }
-  return { ...form, titrationSteps };
+  return { ...form, titrationSteps: followingFrom(1, [own, ...later], config) };
 }
 
-/** The dose of the next stage stays, though it followed from the one that goes: 25, 50 and 75 mg become 25 and 75. */
-export function withoutStage(stages: readonly WizardStage[], index: number): WizardStage[] {
-  const next = index > 0 ? index + 1 : null;
-  return stages
-    .map((stage, at) => (at === next ? { ...stage, isDoseChosen: true } : stage))
-    .filter((_, at) => at !== index);
+/** Sets the dose of one stage; the later ones follow it. */
+export function withStageDose(
+  stages: readonly WizardStage[],
+  index: number,
+  dose: Pick<WizardStage, 'doseAmount' | 'doseText'>,
+  config: UnitDoseConfig,
+): WizardStage[] {
+  const changed = stages.map((stage, at) =>
+    at === index ? { ...stage, ...dose, isDoseChosen: true } : stage,
+  );
+  return followingFrom(index + 1, changed, config);
+}
+
+function followingFrom(start: number, stages: readonly WizardStage[], config: UnitDoseConfig): WizardStage[] {
+  const following = stages.slice(0, start);
+  for (const stage of stages.slice(start)) {
+    const { doseAmount } = following[following.length - 1];
+    following.push(stage.isDoseChosen ? stage : { ...stage, doseAmount: nextStageDose(doseAmount, config) });
+  }
+  return following;
 }
 
 /** The stages are doses in the course's unit, so they begin anew with another: half a tablet is not half a milligram. */

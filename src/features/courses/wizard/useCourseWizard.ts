@@ -33,7 +33,6 @@ import { createCourseSaver } from './saveCourse';
 import type { ScheduleMode } from './scheduleModes';
 import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import { checkStep, type FormFault, findFault, findFaultOnTheWay } from './stepChecks';
-import { withStages } from './titrationStages';
 import { useSafetyAlerts } from './useSafetyAlerts';
 import { useWizardFamily } from './useWizardFamily';
 import { findMedicine } from './wizardFamily';
@@ -235,7 +234,7 @@ export function useCourseWizard() {
     toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),
     selectDuration: (preset: DurationPreset) => answer((form) => withDuration(form, preset)),
     changeStages: (update: (stages: WizardStage[]) => WizardStage[]) =>
-      answer((form) => withStages(form, update(form.titrationSteps))),
+      answer((form) => ({ ...form, titrationSteps: update(form.titrationSteps) })),
   };
 }
 

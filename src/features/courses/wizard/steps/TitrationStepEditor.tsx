@@ -7,7 +7,7 @@ import { doseRule, FIGURE_RULES } from '@/domain/intakes/typedFigures';
 import type { DosageUnit, MedicationForm } from '@/domain/records/enumerations';
 import { getUnitLabel } from '@/domain/records/labels';
 import { doseAdvice } from '../stepChecks';
-import { newStage, withoutStage } from '../titrationStages';
+import { newStage, nextStageDose, withStageDose } from '../titrationStages';
 import type { DurationPreset, WizardStage } from '../wizardForm';
 
 interface TitrationStepEditorProps {
@@ -35,9 +35,12 @@ export function TitrationStepEditor({
 }: TitrationStepEditorProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
-  const changeStage = (index: number, change: (stage: WizardStage) => Partial<WizardStage>) =>
+  const changeDays = (index: number, by: 1 | -1) =>
     onChangeSteps((steps) =>
-      steps.map((stage, at) => (at === index ? { ...stage, ...change(stage) } : stage)),
+      steps.map((stage, at) => {
+        const days = Math.max(1, Math.min(FIGURE_RULES.stageLength.max, stage.durationValue + by));
+        return at === index ? { ...stage, durationValue: days } : stage;
+      }),
     );
   return (
     <View style={{ gap: spacing.md }}>
@@ -52,7 +55,7 @@ export function TitrationStepEditor({
                 <IconButton
                   icon="sys-delete"
                   accessibilityLabel={t('wizard.titration.deleteStageA11y')}
-                  onPress={() => onChangeSteps((steps) => withoutStage(steps, index))}
+                  onPress={() => onChangeSteps((steps) => steps.filter((_, at) => at !== index))}
                 />
               )}
             </View>
@@ -64,19 +67,13 @@ export function TitrationStepEditor({
               rule={doseRule(doseUnit)}
               advice={doseAdvice({ form, doseUnit, doseText: stage.doseText ?? null }, locale)}
               onChange={(doseAmount, doseText) =>
-                changeStage(index, () => ({ doseAmount, doseText, isDoseChosen: true }))
+                onChangeSteps((steps) => withStageDose(steps, index, { doseAmount, doseText }, unitDoseCfg))
               }
             />
             <StepperLine
               text={t('wizard.titration.durationLine', { days: stage.durationValue })}
-              onDecrease={() =>
-                changeStage(index, ({ durationValue }) => ({ durationValue: Math.max(1, durationValue - 1) }))
-              }
-              onIncrease={() =>
-                changeStage(index, ({ durationValue }) => ({
-                  durationValue: Math.min(FIGURE_RULES.stageLength.max, durationValue + 1),
-                }))
-              }
+              onDecrease={() => changeDays(index, -1)}
+              onIncrease={() => changeDays(index, 1)}
             />
           </Card>
         </View>
@@ -86,7 +83,12 @@ export function TitrationStepEditor({
         size="sm"
         icon="sys-add"
         label={t('courseAdvanced.titration.addStageBtn')}
-        onPress={() => onChangeSteps((steps) => [...steps, newStage(doseAmount)])}
+        onPress={() =>
+          onChangeSteps((steps) => {
+            const before = steps.at(-1)?.doseAmount ?? doseAmount;
+            return [...steps, newStage(nextStageDose(before, unitDoseCfg))];
+          })
+        }
       />
       {/* Its length follows the doses. Above them, it would move another button under the finger that presses "+". */}
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
