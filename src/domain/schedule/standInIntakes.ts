@@ -79,8 +79,6 @@ export function findStandIns(
 
 function isActedOn(slot: IntakeSlot | undefined, taken: IntakeSlot): boolean {
   if (!slot) return false;
-  // Put off since, it may still be the dose that was taken: who did so knew only the new time.
-  if (slot.status === 'SNOOZED' && minutesApart(slot, taken) <= SAME_DOSE_MINUTES) return false;
   return !isOpenSlot(slot) || (slot.updatedAtEpochMs ?? -1) >= (taken.updatedAtEpochMs ?? 0);
 }
 

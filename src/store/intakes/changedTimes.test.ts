@@ -165,18 +165,24 @@ it.each([
   },
 );
 
-it("Monday's dose, put off until Wednesday, is still asked for when Monday becomes Tuesday and Thursday stays", async () => {
-  const onDays = (daysOfWeek: number[]) =>
-    aCourse({ schedule: { kind: 'DAILY', daysOfWeek, times: ['08:00'] } });
-  const { store } = await createTestStore(aSnapshot({ medications: [onDays([1, 4])] }));
-  const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
-  await ensureRollingSlotsAndAlarms();
-  await rescheduleSlot(aSlot().id, '20:00', '2025-03-05');
-  vi.setSystemTime(new Date('2025-03-05T10:00'));
-  await updateCourse(onDays([2, 4]));
-  const dates = store.getState().snapshot.intakeSlots.map(slotDate);
-  expect(dates.filter((dateIso) => dateIso < '2025-03-10').sort()).toEqual(['2025-03-05', '2025-03-06']);
-});
+it.each([
+  ['Tuesday and Thursday', [2, 4], ['05', '06']],
+  ['Tuesday and Friday', [2, 5], ['05', '07']],
+])(
+  "Monday's dose, put off until Wednesday, is still asked for when Monday and Thursday become %s",
+  async (_, weekdays, asked) => {
+    const onDays = (daysOfWeek: number[]) =>
+      aCourse({ schedule: { kind: 'DAILY', daysOfWeek, times: ['08:00'] } });
+    const { store } = await createTestStore(aSnapshot({ medications: [onDays([1, 4])] }));
+    const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
+    await ensureRollingSlotsAndAlarms();
+    await rescheduleSlot(aSlot().id, '20:00', '2025-03-05');
+    vi.setSystemTime(new Date('2025-03-05T10:00'));
+    await updateCourse(onDays(weekdays));
+    const days = store.getState().snapshot.intakeSlots.map((slot) => slotDate(slot).slice(-2));
+    expect(days.filter((day) => day < '10').sort()).toEqual(asked);
+  },
+);
 
 it('a dose put off until the morning outlives a pause that is taken back at once', async () => {
   const { store } = await createTestStore(aSnapshot({ medications: [at(['22:00'])] }));

@@ -106,16 +106,18 @@ export function createCourseActions({
       const own = snapshot.intakeSlots.filter((slot) => slot.medicationId === course.id);
       const dates = consecutiveDates(now.today, PLANNED_DAYS).filter((dateIso) => dateIso >= cutOff);
       const isPlannedBy = (plan: Course, dateIso: string) => planSlots(plan, [dateIso], now, own).length > 0;
-      const newDays = dates.filter(
-        (dateIso) => isPlannedBy(course, dateIso) && !isPlannedBy(stored, dateIso),
-      );
+      const nextDayOf = (plan: Course) =>
+        dates.find((dateIso) => isPlannedBy(plan, dateIso)) ?? addDays(now.today, PLANNED_DAYS);
+      const nextDay = nextDayOf(course);
+      const isDayBroughtIn = nextDay < nextDayOf(stored);
       // One put off from an earlier day stays, unless that day was moved to one still to come: a weekly dose is not due
-      // twice within days.
+      // twice within days. A day that comes no sooner than the next one did is that one, moved.
       const isReplaced = (slot: IntakeSlot) =>
         isStillToCome(slot, cutOff) &&
         (slot.dateIso >= cutOff ||
-          (!isPlannedBy(course, slot.dateIso) &&
-            newDays.some((dateIso) => dateIso <= addDays(slotDate(slot), SAME_DOSE_DAYS))));
+          (isDayBroughtIn &&
+            !isPlannedBy(course, slot.dateIso) &&
+            nextDay <= addDays(slotDate(slot), SAME_DOSE_DAYS)));
       const removed = own.filter(isReplaced);
       const kept = own.filter((slot) => !removed.includes(slot));
       const planned = planAfterEdit(course, dates, now, { kept, removed });

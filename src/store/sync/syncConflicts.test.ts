@@ -66,14 +66,17 @@ it('a dose that was put off, and taken on the other phone, is not asked for agai
   for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
 });
 
-it('a dose that one has given is not asked for again, though the other has moved its time and then put it off', async () => {
-  const { anna, ben, courseId } = await startApart();
-  await perform(ben, courseId, ['takes']);
-  await perform(anna, courseId, ['retimes']);
-  vi.setSystemTime(new Date(`${FIRST_DAY}T09:05`));
-  await anna.state().rescheduleSlot(deterministicSlotId(courseId, FIRST_DAY, '09:00'), '11:00');
-  await settle(ben, anna);
-  for (const device of [anna, ben]) expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN']);
+it('the next eye drops can be put off after the first ones, already given, were dropped from the course', async () => {
+  const { anna, ben, childId } = await createTestFamily();
+  const schedule = dailyAt('08:00', '10:00', '14:00');
+  const courseId = await addStockedCourse(anna, { memberId: childId, schedule });
+  await perform(anna, courseId, ['takes']);
+  await editCourse(anna, courseId, { schedule: dailyAt('10:00', '14:00') });
+  vi.setSystemTime(new Date(`${FIRST_DAY}T10:01`));
+  await anna.state().rescheduleSlot(deterministicSlotId(courseId, FIRST_DAY, '10:00'), '10:11');
+  await settle(anna, ben);
+  for (const device of [anna, ben])
+    expect(dayOn(device, courseId)).toEqual(['08:00 TAKEN', '10:00 SNOOZED', '14:00 open']);
 });
 
 it.each([
