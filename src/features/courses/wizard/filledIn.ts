@@ -12,6 +12,7 @@ import type { WizardForm } from './wizardForm';
 const TOGETHER = [
   ['cabinetMedicineId'],
   ['autoAddToCabinet'],
+  ['memberId'],
   ['courseVisibility'],
   ['form', 'doseUnit', 'doseAmount', 'doseText', 'titrationSteps'],
   ['mealRelation'],

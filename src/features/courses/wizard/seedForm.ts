@@ -32,9 +32,10 @@ export function seedWizardForm(
   family: WizardFamily,
   draft: Partial<WizardForm>,
 ): WizardForm {
-  const { memberId, fromScan } = start;
+  const { fromScan } = start;
   const opened = openedForm(start, family);
-  const { courseVisibility } = { ...opened, ...draft };
+  // Whoever comes from the child's medicine and enters another one still enters it for the child.
+  const { memberId, courseVisibility } = { ...opened, ...draft };
   const empty = { ...openedForm({ ...NO_MEDICINE, memberId }, family), courseVisibility };
   const seeded = { ...(opened.name || fromScan ? withFilledIn(opened, empty) : opened), ...draft };
   // Older drafts don't say what their medicine had filled in.
@@ -117,7 +118,7 @@ export function withLateMedicine(
     ...(!start.memberId && owner && { memberId: owner.id }),
     stepKey: firstStep(start, family, medicine),
   };
-  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
+  return withFilledIn(withStagesInUnit(linked, form.doseUnit), { ...form, memberId: linked.memberId });
 }
 
 /**

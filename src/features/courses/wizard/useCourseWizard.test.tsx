@@ -89,7 +89,10 @@ describe('what a medicine has filled in', () => {
 
   it.each([
     ['packs', contraceptive],
-    ["the child's syrup", { form: 'SYRUP', defaultDoseUnit: 'ML', ownerMemberIds: ['misha'] }],
+    [
+      "the child's syrup",
+      { form: 'SYRUP', defaultDoseUnit: 'ML', exclusiveToOwner: true, ownerMemberIds: ['misha'] },
+    ],
     [
       'a hidden medicine',
       { visibility: 'PRIVATE', privateOwnerMemberId: 'member_anna', defaultDoseAmount: 2 },
