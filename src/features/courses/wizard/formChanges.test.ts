@@ -3,7 +3,9 @@ import { stockUnitOfCourse } from '@/domain/cabinet/stockUnit';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { RecordVisibility } from '@/domain/records/enumerations';
 import { aMedicine, aMember } from '../../../../tests/fixtures/smallFamily';
+import { courseFromForm } from './courseFromForm';
 import {
+  withDose,
   withDoseUnit,
   withDuration,
   withMedicationForm,
@@ -12,10 +14,11 @@ import {
   withVisibility,
   withWeekdayToggled,
 } from './formChanges';
-import { durationPresetOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
+import { durationPresetOf, stagesOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
 import { withMedicine, withoutMedicine } from './medicineChoice';
 import { seedWizardForm } from './seedForm';
 import { checkStep, findFault } from './stepChecks';
+import { newStage } from './titrationStages';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 import { readWizardParams } from './wizardParams';
@@ -34,6 +37,8 @@ const formOf = (values: Partial<WizardForm> = {}): WizardForm => ({
   ...seedWizardForm(readWizardParams({}), family, {}),
   ...values,
 });
+
+const scheduleOf = (form: WizardForm) => courseFromForm(form, family, undefined).schedule;
 
 it('keeps a course private only while it is for oneself', () => {
   const own = formOf();
@@ -206,25 +211,39 @@ it('changes with the schedule only what the schedule cannot have', () => {
   const titrated = formOf({ titrationEnabled: true });
   expect(withScheduleMode(titrated, 'COURSE')).toEqual({ ...titrated, scheduleMode: 'COURSE' });
   const asNeeded = withScheduleMode(withDuration(titrated, '10'), 'PRN');
-  expect(asNeeded.titrationEnabled).toBe(false);
   expect(durationPresetOf(asNeeded)).toBe('forever');
   expect(durationPresetOf(withScheduleMode(asNeeded, 'DAILY'))).toBe('10');
-  expect(withScheduleMode(titrated, 'EVERY_N_DAYS')).toMatchObject({
-    timesText: '08:30',
-    titrationEnabled: false,
-  });
+  expect(withScheduleMode(titrated, 'EVERY_N_DAYS').timesText).toBe('08:30');
   expect(withScheduleMode(formOf({ timesText: '7:30' }), 'EVERY_N_DAYS').timesText).toBe('09:00');
   expect(withWeekdayToggled(formOf({ daysOfWeek: [3, 5] }), 1).daysOfWeek).toEqual([1, 3, 5]);
   expect(withWeekdayToggled(formOf({ daysOfWeek: [3, 5] }), 3).daysOfWeek).toEqual([5]);
 });
 
+it.each(['EVERY_N_DAYS', 'EVERY_N_HOURS', 'PRN'] as const)(
+  'a taper, and the "No end" chosen for it, outlive a slip to %s, which has no stages',
+  (mode) => {
+    const titrationSteps = [60, 40, 20].map(newStage);
+    const taper = withDuration(formOf({ titrationEnabled: true, titrationSteps }), 'forever');
+    const slipped = withScheduleMode(taper, mode);
+    expect(scheduleOf(slipped)).not.toHaveProperty('titrationSteps');
+    const back = withScheduleMode(slipped, 'DAILY');
+    expect(scheduleOf(back)).toMatchObject({ titrationSteps });
+    expect(durationPresetOf(back)).toBe('forever');
+    // What was entered meanwhile was entered without stages.
+    const pills = aMedicine({ packAccountingMode: 'WHOLE_PACKS', packCyclePreset: 'CYCLE_21_7' });
+    for (const entered of [withDose(slipped, 10, '10'), withMedicine(slipped, pills, family)]) {
+      expect(stagesOf(withScheduleMode(entered, 'COURSE'))).toEqual([]);
+    }
+  },
+);
+
 it('begins the stages anew in the unit of a medicine, and leaves those that are in it already', () => {
-  const stagesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
+  const dosesOf = ({ titrationSteps }: WizardForm) => titrationSteps.map(({ doseAmount }) => doseAmount);
   const capsules = aMedicine({ form: 'CAPSULE', defaultDoseUnit: 'MG', defaultDoseAmount: 300 });
-  expect(stagesOf(withMedicine(formOf(), capsules, family))).toEqual([300, 325]);
-  expect(stagesOf(withMedicine(formOf(), aMedicine(), family))).toEqual([1, 1.25]);
+  expect(dosesOf(withMedicine(formOf(), capsules, family))).toEqual([300, 325]);
+  expect(dosesOf(withMedicine(formOf(), aMedicine(), family))).toEqual([1, 1.25]);
   const scanned = readWizardParams({ prefillName: 'Nurofen', prefillForm: 'SYRUP' });
-  expect(stagesOf(seedWizardForm(scanned, family, {}))).toEqual([5, 6]);
+  expect(dosesOf(seedWizardForm(scanned, family, {}))).toEqual([5, 6]);
 });
 
 it('fills in all that a medicine of the cabinet says, and keeps it when the link goes', () => {

@@ -148,17 +148,17 @@ export function withDuration(form: WizardForm, durationPreset: DurationPreset): 
   return { ...form, durationPreset, isDurationChosen: true };
 }
 
+/** Pressing the chosen schedule again leaves the times and the length that were entered since. */
 export function withScheduleMode(form: WizardForm, scheduleMode: ScheduleMode): WizardForm {
+  if (scheduleMode === form.scheduleMode) return form;
   // A length that "as needed" had set aside counts again. Without that, a draft would take its month for nobody's choice.
   const isDurationChosen = form.isDurationChosen || form.durationPreset !== 'forever';
   const changed = { ...form, scheduleMode, isDurationChosen };
   switch (scheduleMode) {
     case 'PRN':
-      return { ...changed, isDurationChosen: false, titrationEnabled: false };
+      return { ...changed, isDurationChosen: form.isDurationChosen && form.durationPreset === 'forever' };
     case 'EVERY_N_DAYS':
-      return { ...changed, titrationEnabled: false, timesText: firstTimeOr(form.timesText, '09:00') };
-    case 'EVERY_N_HOURS':
-      return { ...changed, titrationEnabled: false };
+      return { ...changed, timesText: firstTimeOr(form.timesText, '09:00') };
     default:
       return changed;
   }

@@ -59,14 +59,13 @@ export function withMedicine(
   const form = withoutFilledIn(entered);
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
   const linked = {
-    ...form,
-    ...valuesOfMedicine(medicine),
+    ...withStagesInUnit({ ...form, ...valuesOfMedicine(medicine) }, form.doseUnit),
     ...wholePackValues(medicine),
     ...cycleOfPack(medicine),
     ...(reservedFor && { memberId: reservedFor }),
     courseVisibility: visibilityWith(medicine, form, family),
   };
-  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
+  return withFilledIn(linked, form);
 }
 
 /** Takes the link away again. What it had filled in stays as long as the form names the same medicine. */

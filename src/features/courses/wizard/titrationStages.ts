@@ -1,5 +1,6 @@
 import { raiseDose } from '@/components/intake/doseSteps';
 import { getUnitDoseConfigForForm, type UnitDoseConfig } from '@/domain/intakes/doseRules';
+import { supportsTitration } from './scheduleModes';
 import type { WizardForm, WizardStage } from './wizardForm';
 
 export const STAGE_DAYS = 7;
@@ -19,13 +20,18 @@ export function nextStageDose(dose: number, config: UnitDoseConfig): number {
 
 /**
  * Gives the stages whose dose the user has not set the dose that follows from his: the first is the course's own, each
- * later one goes on from the one before it. Stages override the course's dose, so none may be left from another.
+ * later one goes on from the one before it. Stages override the course's dose, so none may be left from another, nor
+ * come back over a dose that was entered while the schedule had none.
  */
 export function withFollowingStages(form: WizardForm): WizardForm {
   const [first, ...later] = form.titrationSteps;
   const own = first.isDoseChosen ? first : { ...first, doseAmount: form.doseAmount };
   const config = getUnitDoseConfigForForm(form.form, form.doseUnit);
-  return { ...form, titrationSteps: followingFrom(1, [own, ...later], config) };
+  return {
+    ...form,
+    titrationEnabled: form.titrationEnabled && supportsTitration(form.scheduleMode),
+    titrationSteps: followingFrom(1, [own, ...later], config),
+  };
 }
 
 /** Sets the dose of one stage; the later ones follow it. */

@@ -48,6 +48,7 @@ export interface ScheduleFields {
   prnMinHours: string;
   prnMaxPerDay: string;
   prnCondition: string;
+  /** Also while the schedule has no stages: `stagesOf` gives those that count. */
   titrationEnabled: boolean;
   titrationSteps: WizardStage[];
 }
