@@ -122,6 +122,17 @@ it('follows a pack of 21 pills and a pause', () => {
   ]);
 });
 
+it.each<WizardRouteParams>([
+  { cabinetId: 'cab_paracetamol' },
+  { memberId: 'member_oleg' },
+  { fromScan: '1', memberId: 'member_oleg', prefillName: 'Nurofen' },
+])('begins where somebody else can be chosen, for whom the user may enter nothing: %o', (params) => {
+  const oleg = aMember({ id: 'member_oleg', isCurrentUser: false });
+  const cabinetMedicines = [aMedicine({ ownerMemberIds: [oleg.id] })];
+  const form = open(params, familyOf({ activeMembers: [anna, oleg], cabinetMedicines }));
+  expect(form).toMatchObject({ stepKey: 'who', memberId: oleg.id });
+});
+
 it('writes the stock of a medicine as people here type it', () => {
   syncI18nLocale('ru');
   const family = familyOf({ cabinetMedicines: [aMedicine({ remainingUnits: 12.5 })] });

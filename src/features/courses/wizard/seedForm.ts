@@ -3,6 +3,7 @@ import { tCore } from '@/core/texts';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { canViewerMarkSlot } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { withFilledIn, withoutFilledIn } from './filledIn';
 import { withDose, withDoseUnit, withMedicationForm } from './formChanges';
@@ -181,12 +182,11 @@ function firstMember(
   return reservedFor || memberId || findItemOwner(medicine, family)?.id || family.viewer?.id || 'member_self';
 }
 
-/** Leaves out what is known already: for whom, or which medicine. */
-function firstStep(
-  { memberId, draftId, fromScan, name }: WizardStart,
-  family: WizardFamily,
-  medicine: CabinetMedicine | undefined,
-): StepKey {
+/** Leaves out what is known already: for whom, or which medicine. The first step says for whom the user may not. */
+function firstStep(start: WizardStart, family: WizardFamily, medicine: CabinetMedicine | undefined): StepKey {
+  const { memberId, draftId, fromScan, name } = start;
+  const member = family.activeMembers.find(({ id }) => id === firstMember(start, family, medicine));
+  if (!canViewerMarkSlot(family.viewer, member)) return 'who';
   if (medicine && !draftId) {
     const isMemberKnown = memberId || findItemOwner(medicine, family) || family.activeMembers.length <= 1;
     return isMemberKnown ? 'schedule' : 'who';

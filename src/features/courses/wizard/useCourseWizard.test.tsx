@@ -36,6 +36,29 @@ it('a course begins on the day that was chosen', () => {
   expect(resume('2025-03-10')()).toEqual(['2025-03-10', '2025-03-14']);
 });
 
+it.each(['who', 'dose', 'review'])(
+  'a course of whoever enters his courses himself goes no further than the first step, from %s',
+  async (stepKey) => {
+    const oleg = aMember({ id: 'oleg', isCurrentUser: false });
+    const draft = { draftId: 'draft_1', accountId: 'local', title: 'Magne', updatedAtMs: Date.now() };
+    const payloadJson = JSON.stringify({ stepKey, memberId: oleg.id, name: 'Magne' });
+    useKalvioStore.setState({
+      drafts: [{ ...draft, payloadJson }],
+      snapshot: aSnapshot({ members: [aMember(), oleg] }),
+    });
+    const open = () => renderHook(() => useCourseWizard()).result;
+    for (const goOn of ['goNext', 'selectStep', 'handleFinish'] as const) {
+      const wizard = open();
+      await act(async () => wizard.current[goOn]('review'));
+      expect(wizard.current).toMatchObject({ error: expect.stringMatching(/permission/), current: 0 });
+      act(() => wizard.current.selectMember(aMember()));
+      expect(wizard.current.error).toBeNull();
+      act(() => wizard.current.goNext());
+      expect(wizard.current.current).toBe(1);
+    }
+  },
+);
+
 it.each([
   ['SYRUP', { cabinetMedicineId: null, autoAddToCabinet: true, doseUnit: 'ML', remainingUnits: '100' }],
   ['SUPPOSITORY', { cabinetMedicineId: null, autoAddToCabinet: true, remainingUnits: '10' }],

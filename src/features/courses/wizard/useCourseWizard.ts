@@ -12,6 +12,7 @@ import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { newRecordId } from '@/store/recordIds';
+import { canStoreViewerManageMember, storeText } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
 import { deriveWizardValues } from './deriveValues';
@@ -118,6 +119,12 @@ export function useCourseWizard() {
 
   const goTo = (stepKey: StepKey) => answer((form) => ({ ...form, stepKey }));
 
+  /** Saving would refuse such a course, which is said where somebody else can be chosen, before the rest is entered. */
+  function findRefusal(): FormFault | null {
+    if (canStoreViewerManageMember(store(), form.memberId)) return null;
+    return { error: storeText('cabinet.noPermAddCourse'), form: { ...form, stepKey: 'who' } };
+  }
+
   function showFault(fault: FormFault) {
     fail(fault.error);
     setEntered(fault.form);
@@ -130,7 +137,7 @@ export function useCourseWizard() {
 
   async function finish() {
     setError(null);
-    const fault = findFault(form, locale);
+    const fault = findRefusal() ?? findFault(form, locale);
     if (fault) return showFault(fault);
     const saved = await saveCourse(form, family, draftId);
     if (!saved) return;
@@ -164,15 +171,17 @@ export function useCourseWizard() {
     isBusy: running !== null,
     set,
     selectStep(stepKey: StepKey) {
-      const fault = findFaultOnTheWay(form, stepKey, locale);
+      const fault = findRefusal() ?? findFaultOnTheWay(form, stepKey, locale);
       const isAhead = steps.findIndex(({ key }) => key === stepKey) > current;
       if (fault) showFault(fault);
       // With another name the former medicine's form and dose have gone: what stands there now is looked at first.
       else goTo(form !== entered && isAhead ? stepBeside(steps, form.stepKey, 1) : stepKey);
     },
     goNext() {
+      const refusal = findRefusal();
       const fault = checkStep(form.stepKey, form, locale);
-      if (fault) fail(fault);
+      if (refusal) showFault(refusal);
+      else if (fault) fail(fault);
       else goTo(stepBeside(steps, form.stepKey, 1));
     },
     goToPrevStep: () => goTo(stepBeside(steps, form.stepKey, -1)),
@@ -196,7 +205,7 @@ export function useCourseWizard() {
 
     selectMember(member: FamilyMember) {
       const changed = withMember(form, member, family);
-      setEntered(changed);
+      answer(() => changed);
       if (changed.cabinetMedicineId !== form.cabinetMedicineId) {
         store().showToast(t('wizard.toasts.cabinetUnlinked'));
       }
