@@ -183,3 +183,21 @@ test('without answers the way leads through the permissions to Today, and does s
   await page.clock.runFor('00:05');
   await expect(page).toHaveURL(/\/today$/);
 });
+
+test('who has just allowed notifications is not told on Today that they are off', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await openOnboarding(page);
+  for (const step of [1, 2, 3]) {
+    await expect(page.getByText(`Step ${step} of 7`)).toBeVisible();
+    await goOn(page);
+  }
+  await expect(page.getByText('Step 5 of 7')).toBeVisible();
+  await context.grantPermissions(['notifications'], { origin: baseURL });
+  await goOn(page);
+  await page.getByTestId('onboarding-skip-btn').click();
+  await expect(page.getByRole('tab', { selected: true })).toBeVisible();
+  await expect(page.getByText('Notifications are disabled')).toBeHidden();
+});

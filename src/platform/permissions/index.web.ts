@@ -17,6 +17,8 @@ export const permissions: Permissions = {
     if (name === 'notifications' && typeof Notification !== 'undefined') {
       // Most browsers agree to keep the data of a page that may show notifications.
       if ((await Notification.requestPermission()) === 'granted') void keepStoredData();
+      // A phone's app comes back from the system's request, and then looks at everything anew. A page stays in front.
+      globalThis.document?.dispatchEvent(new Event('visibilitychange'));
     }
     return permissions.read(name);
   },

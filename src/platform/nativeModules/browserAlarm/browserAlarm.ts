@@ -1,3 +1,4 @@
+import { permissions } from '../../permissions';
 import type { SecureStore } from '../../secureStore/types';
 import { emitNativeEvent, hasNativeListeners } from '../browserEvents';
 import type { KalvioAlarmModule } from '../types';
@@ -136,10 +137,7 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
     },
     async sendTestIntakeNotification(alarmJson) {
       const alarm: PageAlarm = JSON.parse(alarmJson);
-      if (typeof Notification !== 'undefined' && Notification.permission === 'default') {
-        await Notification.requestPermission();
-      }
-      if (!mayShowNotifications()) return false;
+      if (!mayShowNotifications() && !(await permissions.request('notifications')).granted) return false;
       const { state } = await store.change((present) => ({ state: present }));
       return announce([alarm], state.locale);
     },
