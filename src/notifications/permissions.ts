@@ -136,7 +136,7 @@ function toItem(answer: PermissionAnswer | null): PermissionItem | null {
   if (!answer) return null;
   return answer.granted
     ? { status: 'granted', canAskAgain: true }
-    : { status: answer.status === 'denied' ? 'denied' : 'undetermined', canAskAgain: answer.canAskAgain };
+    : { status: answer.status, canAskAgain: answer.canAskAgain };
 }
 
 function sinceSdk(name: keyof typeof SDK_WITH, sdkInt: number, isAllowed: boolean): PermissionItem {

@@ -291,7 +291,7 @@ export type Unsubscribe = () => void;
 /** Alarms, notifications, sounds and the system's settings pages. */
 export interface NotificationAdapter {
   readonly platformMode: 'native-exact';
-  getPermissionStatus(): Promise<'granted' | 'denied' | 'undetermined'>;
+  getPermissionStatus(): Promise<PermissionStatus>;
   requestPermissions(): Promise<'granted' | 'denied'>;
   canScheduleExactAlarms(): Promise<boolean>;
   /** Hands over the whole plan: alarms that it lacks never ring. Answers how many were handed over. */

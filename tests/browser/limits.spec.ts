@@ -39,12 +39,25 @@ test('what the browser has blocked is explained, with no button to settings that
 }) => {
   await page.addInitScript(() => {
     Object.defineProperty(Notification, 'permission', { value: 'denied' });
-    navigator.mediaDevices.enumerateDevices = async () => [];
+    navigator.mediaDevices.enumerateDevices = async () => [{ kind: 'videoinput' } as MediaDeviceInfo];
+    navigator.permissions.query = async () => ({ state: 'denied' }) as PermissionStatus;
   });
   await openFamily(page, aSnapshot());
   for (const path of ['/today', '/permissions-setup', '/scanner']) {
     await page.goto(path);
     await expect(page.getByText(/Allow it in the settings of this site/).first()).toBeVisible();
     await expect(page.getByRole('button', { name: /(Open|Enable).* settings/i })).toBeHidden();
+  }
+});
+
+test('where there is no camera, no settings are blamed for it', async ({ page }) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.enumerateDevices = async () => [];
+  });
+  await openFamily(page, aSnapshot());
+  for (const path of ['/scanner', '/permissions-setup']) {
+    await page.goto(path);
+    await expect(page.getByText('The browser finds no camera here')).toBeVisible();
+    await expect(page.getByText(/settings of this site/)).toBeHidden();
   }
 });

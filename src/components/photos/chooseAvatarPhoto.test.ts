@@ -11,8 +11,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const refused: AvatarPickResult = { ok: false, denied: true, canAskAgain: true };
-const refusedForGood: AvatarPickResult = { ok: false, denied: true, canAskAgain: false };
+const refused: AvatarPickResult = { ok: false, denied: true, status: 'denied', canAskAgain: true };
+const refusedForGood: AvatarPickResult = { ok: false, denied: true, status: 'denied', canAskAgain: false };
 
 it.each([
   ['library', { ok: true, dataUri: 'data:a' }, { photo: 'data:a' }],
@@ -48,13 +48,16 @@ it.each([
   },
 );
 
-it('a browser that has blocked the camera is told where its own settings are', async () => {
+it.each([
+  ['has blocked the camera', 'denied', 'settings of this site'],
+  ['finds none', 'unsupported', 'no camera'],
+] as const)('a browser that %s says so', async (_, status, said) => {
   vi.spyOn(systemSettings, 'isSupported', 'get').mockReturnValue(false);
-  vi.mocked(captureAvatarWithCamera).mockResolvedValue(refusedForGood);
+  vi.mocked(captureAvatarWithCamera).mockResolvedValue({ ...refusedForGood, status });
   const showToast = vi.fn();
   void chooseAvatarPhoto('camera', { showToast });
   await vi.runAllTimersAsync();
-  expect(showToast).toHaveBeenLastCalledWith(expect.stringContaining('settings of this site'));
+  expect(showToast).toHaveBeenLastCalledWith(expect.stringContaining(said));
 });
 
 interface Outcome {

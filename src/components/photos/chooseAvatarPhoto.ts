@@ -1,7 +1,7 @@
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
-import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
+import { isBlockedInBrowser, whyCameraIsBlocked } from '@/notifications/blockedInBrowser';
 import { openSystemAppSettings } from '@/notifications/permissions';
 import { captureAvatarWithCamera, type PhotoSource, pickAvatarFromGallery } from './pickPhoto';
 
@@ -65,7 +65,7 @@ export async function chooseAvatarPhoto(
       const refused = (from === 'library' && galleryRefused) || texts.refused;
       showToast(tCore(refused, { ns: 'family' }));
     } else if (isBlockedInBrowser(result)) {
-      showToast(tCore('permissions.blockedInBrowser', { ns: 'auth' }));
+      showToast(tCore(whyCameraIsBlocked(result.status), { ns: 'auth' }));
     } else {
       showToast(tCore(texts.needsSettings, { ns: 'family' }));
       await openSystemAppSettings();

@@ -1,12 +1,13 @@
 import { imagePicker } from '@/platform/imagePicker';
 import type { PickedImage, PickOptions } from '@/platform/imagePicker/types';
 import { permissions } from '@/platform/permissions';
+import type { PermissionAnswer } from '@/platform/permissions/types';
 
 export type PhotoSource = PickOptions['from'];
 
 type NoPhoto =
   /** `canAskAgain` is false when only the system's settings can still give the permission. */
-  | { ok: false; denied: true; canAskAgain: boolean }
+  | { ok: false; denied: true; canAskAgain: boolean; status: PermissionAnswer['status'] }
   /** The user backed out. */
   | { ok: false; cancelled: true };
 
@@ -37,7 +38,8 @@ async function pickPhoto(options: PickOptions): Promise<({ ok: true } & PickedIm
   const permission = SOURCE_PERMISSION[options.from];
   let answer = await permissions.read(permission);
   if (!answer.granted && answer.canAskAgain) answer = await permissions.request(permission);
-  if (!answer.granted) return { ok: false, denied: true, canAskAgain: answer.canAskAgain };
+  const { granted, ...refusal } = answer;
+  if (!granted) return { ok: false, denied: true, ...refusal };
 
   const photo = await imagePicker.pick(options);
   return photo ? { ok: true, ...photo } : { ok: false, cancelled: true };

@@ -25,6 +25,7 @@ export function CameraPermissionCard({
 }: CameraPermissionCardProps) {
   const { colors, radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('report');
+  const isAbsent = cameraPermission?.status === 'unsupported';
   const isBlocked = cameraPermission?.canAskAgain === false;
   const opensSettings = systemSettings.isSupported;
   const needsHelp = opensSettings && (permissionHintVisible || cameraPermission?.status === 'denied');
@@ -45,11 +46,15 @@ export function CameraPermissionCard({
     >
       <DecorativeIcon name={mode === 'ocr' ? 'sys-camera' : 'qr_code_scanner'} size={36} appearance="3d" />
       <Text style={[typography.titleMd, styles.centred, { color: colors.onSurface }]}>
-        {t(isBlocked ? 'scanner.viewport.permissionBlockedTitle' : 'scanner.viewport.enableCameraTitle')}
+        {isAbsent
+          ? t('permissions.noCamera', { ns: 'auth' })
+          : t(isBlocked ? 'scanner.viewport.permissionBlockedTitle' : 'scanner.viewport.enableCameraTitle')}
       </Text>
-      <Text style={[typography.bodySm, styles.centred, { color: colors.onSurfaceVariant }]}>
-        {isBlocked ? blockedText : t('scanner.viewport.enableCameraDesc')}
-      </Text>
+      {!isAbsent && (
+        <Text style={[typography.bodySm, styles.centred, { color: colors.onSurfaceVariant }]}>
+          {isBlocked ? blockedText : t('scanner.viewport.enableCameraDesc')}
+        </Text>
+      )}
       {(opensSettings || !isBlocked) && (
         <Button
           icon={isBlocked ? 'nav-settings' : 'sys-camera'}

@@ -1,4 +1,5 @@
 import { tCore } from '@/core/texts';
+import { whyCameraIsBlocked } from '@/notifications/blockedInBrowser';
 import { systemSettings } from '@/platform/systemSettings';
 import type { ScannerServices } from './scannerServices';
 import { NO_HINT, type ScannerStore } from './scannerState';
@@ -16,7 +17,7 @@ export function createCameraAccess(
     getAppState().showToast(
       systemSettings.isSupported
         ? tCore(`scanner.permissions.${key}`, { ns: 'report' })
-        : tCore('permissions.blockedInBrowser', { ns: 'auth' }),
+        : tCore(whyCameraIsBlocked(getState().cameraPermission?.status), { ns: 'auth' }),
     );
 
   async function openSystemSettings(): Promise<void> {

@@ -3,6 +3,7 @@ import type { PermissionAnswer, Permissions } from './types';
 
 const GRANTED: PermissionAnswer = { granted: true, status: 'granted', canAskAgain: true };
 const DENIED: PermissionAnswer = { granted: false, status: 'denied', canAskAgain: false };
+const ABSENT: PermissionAnswer = { granted: false, status: 'unsupported', canAskAgain: false };
 const UNDETERMINED: PermissionAnswer = { granted: false, status: 'undetermined', canAskAgain: true };
 
 /** The user chooses each photo himself, and the calendar is the page's own: neither needs a permission. */
@@ -30,11 +31,11 @@ function readNotifications(): PermissionAnswer {
 
 async function readCamera(): Promise<PermissionAnswer> {
   // Pages without HTTPS have no camera at all.
-  if (typeof navigator === 'undefined' || !navigator.mediaDevices) return DENIED;
+  if (typeof navigator === 'undefined' || !navigator.mediaDevices) return ABSENT;
   try {
     // One that is allowed but not there would show a black picture.
     const devices = await navigator.mediaDevices.enumerateDevices();
-    if (!devices.some(({ kind }) => kind === 'videoinput')) return DENIED;
+    if (!devices.some(({ kind }) => kind === 'videoinput')) return ABSENT;
     const { state } = await navigator.permissions.query({ name: 'camera' });
     return toAnswer(state);
   } catch {

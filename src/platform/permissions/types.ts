@@ -2,7 +2,8 @@ export type PermissionName = 'notifications' | 'camera' | 'photos' | 'calendar';
 
 export interface PermissionAnswer {
   granted: boolean;
-  status: 'granted' | 'denied' | 'undetermined';
+  /** "unsupported": the device has nothing that could be allowed. */
+  status: 'granted' | 'denied' | 'undetermined' | 'unsupported';
   /** False when the system would no longer show its request. */
   canAskAgain: boolean;
 }

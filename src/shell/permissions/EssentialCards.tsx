@@ -126,7 +126,7 @@ function NotificationsCard({ permissions, wasRevoked, isAsking, onRequest }: Not
       why={t(`${about}.why`)}
       withoutNote={t(`${about}.withoutNote`)}
       granted={areNotificationsReady(permissions)}
-      isBlockedInBrowser={isBlockedInBrowser(notifications)}
+      blockedInBrowser={isBlockedInBrowser(notifications) && 'permissions.blockedInBrowser'}
       loading={isAsking}
       {...(isMuted ? mutedAction : requestAction)}
       testID="permission-notifications"

@@ -1,6 +1,6 @@
 import { SettingsGroup } from '@/components/settings/SettingsGroup';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
+import { isBlockedInBrowser, whyCameraIsBlocked } from '@/notifications/blockedInBrowser';
 import { openUnknownSourcesSettings } from '@/notifications/permissions';
 import type { PermissionsSnapshot } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
@@ -18,18 +18,20 @@ interface OptionalCardsProps {
 export function OptionalCards({ permissions, isAsking, onRequestCamera }: OptionalCardsProps) {
   const { t } = useAppTranslation('auth');
   const { camera, installPackages } = permissions;
-  if (!isSupported(camera) && !isSupported(installPackages)) return null;
+  // Whoever wonders why the browser does not offer his camera reads here that it finds none.
+  const isCameraShown = isSupported(camera) || isBlockedInBrowser(camera);
+  if (!isCameraShown && !isSupported(installPackages)) return null;
 
   return (
     <SettingsGroup rawChildren title={t('permissions.sections.optional')}>
-      {isSupported(camera) && (
+      {isCameraShown && (
         <PermissionCard
           icon="sys-camera"
           title={t('permissions.cards.camera.title')}
           why={t('permissions.cards.camera.why')}
           badge={statusBadgeProps(camera, t, { optional: true })}
           granted={isGranted(camera)}
-          isBlockedInBrowser={isBlockedInBrowser(camera)}
+          blockedInBrowser={isBlockedInBrowser(camera) && whyCameraIsBlocked(camera.status)}
           actionLabel={t(
             camera.canAskAgain
               ? 'permissions.cards.camera.actionAllow'

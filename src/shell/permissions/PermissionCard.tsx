@@ -5,6 +5,7 @@ import { Button } from '@/components/controls/Button';
 import { Card } from '@/components/layout/Card';
 import { SettingsIconTile } from '@/components/settings/SettingsIconTile';
 import { UnfoldChevron, UnfoldingRow } from '@/components/settings/UnfoldingRow';
+import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 
@@ -17,8 +18,8 @@ export interface PermissionCardProps {
   withoutNote?: string;
   badge: BadgeProps;
   granted: boolean;
-  /** Only the browser's own settings can grant it: the card says so in place of its action. */
-  isBlockedInBrowser?: boolean;
+  /** What to say in place of the action, where only the browser's own settings could grant it, or nothing. */
+  blockedInBrowser?: TextKey<'auth'> | false;
   actionLabel?: string;
   actionIcon?: string;
   loading?: boolean;
@@ -73,7 +74,7 @@ function FullCard({
   withoutNote,
   badge,
   granted,
-  isBlockedInBrowser,
+  blockedInBrowser,
   actionLabel,
   actionIcon = 'nav-settings',
   loading,
@@ -98,10 +99,8 @@ function FullCard({
         </View>
       </View>
       {children}
-      {isBlockedInBrowser ? (
-        <Text style={[typography.bodyMd, { color: colors.onSurface }]}>
-          {t('permissions.blockedInBrowser')}
-        </Text>
+      {blockedInBrowser ? (
+        <Text style={[typography.bodyMd, { color: colors.onSurface }]}>{t(blockedInBrowser)}</Text>
       ) : !granted && actionLabel && onAction ? (
         <Button
           fullWidth

@@ -3,6 +3,7 @@ import { captureMedicinePhotoWithCamera, pickMedicinePhotoFromGallery } from '@/
 import { logger } from '@/core/logger';
 import type { TextKey } from '@/core/textKeys';
 import { tCore } from '@/core/texts';
+import { isBlockedInBrowser, whyCameraIsBlocked } from '@/notifications/blockedInBrowser';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { MedicineEditing } from './useMedicineEditor';
 
@@ -44,6 +45,8 @@ export function usePackagePhoto({ change, setFormErrorMessage, showError }: Edit
     if (photo.ok) {
       const photoBase64 = photo.base64 ? `data:image/jpeg;base64,${photo.base64}` : photo.uri;
       change({ photoBase64, photoChanged: true });
+    } else if ('denied' in photo && isBlockedInBrowser(photo)) {
+      useKalvioStore.getState().showToast(tCore(whyCameraIsBlocked(photo.status), { ns: 'auth' }));
     } else if ('denied' in photo) {
       showError(denied);
     }
