@@ -120,19 +120,71 @@ it('a large family, which comes in many parts, loses nothing to who joins it', a
   expect(ringsOn(tablet, courseId)).toEqual(WEEK);
 });
 
-it('a course that its owner has deleted at home does not wait for him in the family that he comes back to', async () => {
-  const { anna, ben, join, remove } = await startApart();
+/** Ben was removed from Anna's family, which still has a course of his. */
+async function startRemoved() {
+  const start = await startApart();
+  const { anna, ben, join, remove } = start;
   await join();
   await settle(ben, anna);
   const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'SHARED' });
   await settle(ben, anna);
   await remove();
   await settle(ben, anna);
+  return { ...start, courseId };
+}
+
+it('a course that its owner has deleted at home does not wait for him in the family that he comes back to', async () => {
+  const { anna, ben, join, courseId } = await startRemoved();
   await ben.state().deleteCourse(courseId);
   await settle(ben);
   await join();
   await settle(ben, anna);
   for (const device of [ben, anna]) expect(courseOn(device, courseId)).toBeUndefined();
+});
+
+it.each(['at home', 'in another family'])(
+  'nor does it when his phone has deleted it %s, and he comes back on his tablet',
+  async (where) => {
+    const { anna, ben, startDevice, inviteFrom, courseId } = await startRemoved();
+    const tablet = await startDevice(BEN);
+    const invitation = await inviteFrom(await startDevice('carol@example.org'));
+    if (where === 'in another family') await ben.state().acceptFamilyInvite(invitation);
+    await settle(ben, tablet);
+    await ben.state().deleteCourse(courseId);
+    await ben.synchronise();
+    if (where === 'at home') await ben.state().acceptFamilyInvite(invitation);
+
+    await tablet.synchronise();
+    await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
+    await settle(tablet, anna);
+    for (const device of [tablet, anna]) expect(courseOn(device, courseId)).toBeUndefined();
+  },
+);
+
+it('a course deleted after the move does not come back from a device on which it was never hidden', async () => {
+  const { ben, startDevice, join } = await startApart();
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'SHARED' });
+  const tablet = await startDevice(BEN);
+  await settle(ben, tablet);
+  await join();
+  await ben.state().deleteCourse(courseId);
+  await settle(ben, tablet);
+  for (const device of [ben, tablet]) expect(courseOn(device, courseId)).toBeUndefined();
+});
+
+it('a course hidden and shown again stays with who is removed, on a device that has heard of neither', async () => {
+  const { ben, startDevice, join, remove } = await startApart();
+  await join();
+  const courseId = await addStockedCourse(ben, { memberId: selfOn(ben), visibility: 'SHARED' });
+  const tablet = await startDevice(BEN);
+  await settle(ben, tablet);
+  for (const visibility of ['PRIVATE', 'SHARED'] as const) {
+    await ben.state().setCourseVisibility(courseId, visibility);
+    await ben.synchronise();
+  }
+  await remove();
+  await settle(tablet);
+  expect(ringsOn(tablet, courseId)).toEqual(WEEK);
 });
 
 it('a private course that was deleted before the move does not come along from a device that has not heard of it', async () => {

@@ -166,14 +166,15 @@ it.each([
 );
 
 it.each([
-  ['Tuesday and Thursday', [2, 4], ['05', '06']],
-  ['Tuesday and Friday', [2, 5], ['05', '07']],
+  ['Monday and Thursday', 'Tuesday and Thursday', [1, 4], [2, 4], ['05', '06']],
+  ['Monday and Thursday', 'Tuesday and Friday', [1, 4], [2, 5], ['05', '07']],
+  ['Monday alone', 'Monday and Friday', [1], [1, 5], ['05', '07']],
 ])(
-  "Monday's dose, put off until Wednesday, is still asked for when Monday and Thursday become %s",
-  async (_, weekdays, asked) => {
+  "Monday's dose, put off until Wednesday, is still asked for when %s becomes %s",
+  async (_, __, former, weekdays, asked) => {
     const onDays = (daysOfWeek: number[]) =>
       aCourse({ schedule: { kind: 'DAILY', daysOfWeek, times: ['08:00'] } });
-    const { store } = await createTestStore(aSnapshot({ medications: [onDays([1, 4])] }));
+    const { store } = await createTestStore(aSnapshot({ medications: [onDays(former)] }));
     const { ensureRollingSlotsAndAlarms, rescheduleSlot, updateCourse } = store.getState();
     await ensureRollingSlotsAndAlarms();
     await rescheduleSlot(aSlot().id, '20:00', '2025-03-05');

@@ -157,7 +157,10 @@ it('deletes a course with its intakes, and keeps the history when asked to', asy
 
   expect(plan()).toEqual(['03 08:00']);
   expect(store.getState().toastMessage).toBe('Course "Paracetamol" deleted');
-  expect(await saved()).toMatchObject({ snapshot: { medications: [] }, outbox: [{ operation: 'DELETE' }] });
+  expect(await saved()).toMatchObject({
+    snapshot: { medications: [], cabinetMedicines: [{ activeConsumers: [] }] },
+    outbox: [{ operation: 'DELETE' }],
+  });
 });
 
 it('refuses to manage the courses of an adult with a device of his own', async () => {
@@ -227,4 +230,10 @@ it('looks back at past days as they were, whatever the course has become since',
   await openOn('2025-03-10');
   state().ensureSlotsForDate('2025-03-08');
   expect(plan().filter((moment) => moment.startsWith('08'))).toEqual(['08 21:00']);
+
+  await state().setCourseStatus(COURSE, 'PAUSED');
+  await openOn('2025-03-12');
+  await state().setCourseStatus(COURSE, 'ACTIVE');
+  state().ensureSlotsForDate('2025-03-11');
+  expect(plan().filter((moment) => moment.startsWith('11'))).toEqual([]);
 });

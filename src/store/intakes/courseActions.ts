@@ -153,7 +153,7 @@ export function createCourseActions({
       const intakeSlots = isActive
         ? snapshot.intakeSlots
         : withoutOpenSlots(snapshot.intakeSlots, courseId, todayIso());
-      const next = withCourses({ ...snapshot, intakeSlots }, courses, isActive ? null : courseId);
+      const next = withCourses({ ...snapshot, intakeSlots }, courses);
 
       const epoch = currentSessionEpoch();
       const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));

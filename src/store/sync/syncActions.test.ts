@@ -100,6 +100,18 @@ describe('two devices', () => {
     expect(tablet.state().snapshot.members).toMatchObject([{ name: 'Ann' }]);
   });
 
+  it('agree on what is gone, also when the server has forgotten that it was deleted', async () => {
+    const { phone, ...devices } = await startSynchronised();
+    const { snapshot, deltaMeta } = phone.state();
+    const [payload] = snapshot.members;
+    const member = { entityType: 'family_member', entityId: payload.id, entityVersion: 9, payload };
+    const { sharedCursor } = deltaMeta;
+    const page = { resetRequired: true, sharedCursor, sharedDeltas: [member] };
+    answerOnce(devices, '/v1/sync/delta/pull', 200, page);
+    await phone.synchronise();
+    expect(shoppingOf(phone)).toEqual([]);
+  });
+
   it('agree without single records: a refused family is merged with the newer one and sent again', async () => {
     const devices = await createTestDevices({ hasDeltaSync: false });
     const phone = await devices.startDevice(ANNA);
