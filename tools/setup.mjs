@@ -5,21 +5,20 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
+// Packages load one another in a way that older versions do not know. Checked here, for every tool that imports this.
+if (!process.features.require_module) {
+  console.error(`Kalvio needs Node 20.19.4, 22.13 or newer; this is ${process.versions.node}.`);
+  process.exit(1);
+}
+
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
-const wantedNode = [20, 19, 4];
 const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
 
 /** Runs a command of the project to its end, with its output shown; fails loudly. */
 export function run(command, args, options = {}) {
   const result = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
   if (result.status !== 0) throw new Error(`${[command, ...args].join(' ')} failed`);
-}
-
-function checkNode() {
-  const have = process.versions.node.split('.').map(Number);
-  const difference = wantedNode.map((part, i) => have[i] - part).find((d) => d !== 0) ?? 0;
-  if (difference < 0) throw new Error(`Kalvio needs Node ${wantedNode.join('.')} or newer.`);
 }
 
 function installPackages() {
@@ -36,7 +35,6 @@ function installPackages() {
 }
 
 export function setUp() {
-  checkNode();
   installPackages();
   run(process.execPath, ['tools/pictures/build.mjs']);
   run(process.execPath, ['tools/sounds/build.mjs']);
