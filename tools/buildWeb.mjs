@@ -12,13 +12,19 @@ const inputs = [
   'src',
   'assets',
   'public',
+  'package.json',
   'package-lock.json',
+  'babel.config.js',
+  'tsconfig.json',
   'app.config.ts',
   'settings.ts',
   'metro.config.js',
-  'tools/notices.js',
-  'tools/speedUpStart.mjs',
-  'tools/offline',
+  'tools',
+  // Expo reads the environment from these too.
+  '.env',
+  '.env.local',
+  '.env.production',
+  '.env.production.local',
 ];
 
 function* filesUnder(entry) {
