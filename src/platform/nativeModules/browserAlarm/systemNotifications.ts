@@ -1,4 +1,4 @@
-import { toForeignId } from '../../notifications/foreignId';
+import { toForeignId } from '@/platform/notifications/foreignId';
 import type { PageAlarm, PressedAction } from './alarmRecords';
 import { inTurn } from './alarmStore';
 import { actionTexts, type PageLocale } from './alarmTexts';
