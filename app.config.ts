@@ -95,9 +95,7 @@ const config: ExpoConfig = {
     ['expo-image-picker', { microphonePermission: false }],
     // Only for builds with a server on the local network.
     ['expo-build-properties', { android: { usesCleartextTraffic: settings.apiBaseUrl.startsWith('http:') } }],
-    'expo-asset',
     'expo-calendar',
-    'expo-font',
     [
       'expo-notifications',
       {

@@ -101,5 +101,3 @@ export const line = (d, colour, width) =>
 export const flat = (shape, colour, opacity = 1) => `<g fill="${colour}" opacity="${opacity}">${shape}</g>`;
 export const turned = (angle, markup, cx = 128, cy = 128) =>
   `<g transform="rotate(${angle} ${cx} ${cy})">${markup}</g>`;
-export const placed = (x, y, scale, markup) =>
-  `<g transform="translate(${x} ${y}) scale(${scale})">${markup}</g>`;

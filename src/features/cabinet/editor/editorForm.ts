@@ -73,5 +73,3 @@ export interface EditorForm {
   presetSuggestionDismissed: boolean;
   showAllForms: boolean;
 }
-
-export type ChangeForm = (changes: Partial<EditorForm>) => void;

@@ -35,9 +35,7 @@ function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {
 
 export function remainingText(remainingUnits: number, locale: LocaleCode): string {
   const count = roundToDecimals(numberOr(remainingUnits, 0), 2);
-  const text = tCore('memberDetail.remainingUnitsShort', { ns: 'family', lng: locale, count });
-  // Counts are filled in with a decimal point in every language.
-  return text.replace(String(count), formatNumberLocalized(count, 2, locale));
+  return tCore('memberDetail.remainingUnitsShort', { ns: 'family', lng: locale, count });
 }
 
 export function isCourseLow({ remainingUnits, packSize }: Course): boolean {
