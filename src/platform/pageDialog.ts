@@ -1,11 +1,10 @@
 import { onBrowserBack } from './browserBack';
 
 const DIALOG_STYLE = `
-  border: 0; border-radius: 24px; padding: 20px; max-width: min(90vw, 480px);
-  box-shadow: 0 16px 48px rgb(0 40 40 / 0.3); font: 16px system-ui; color-scheme: light dark`;
+  border: 0; border-radius: 24px; padding: min(20px, 5vw); max-width: min(90vw, 480px);
+  box-shadow: 0 16px 48px rgb(0 40 40 / 0.3); font: 16px sans-serif; text-align: end`;
 const BUTTON_STYLE = `
-  width: 48px; height: 48px; padding: 12px; border: 0; border-radius: 16px; margin-left: 8px; cursor: pointer;
-  vertical-align: middle`;
+  width: 48px; height: 48px; padding: 12px; border: 0; border-radius: 16px; margin-left: 8px; cursor: pointer`;
 
 /** A sign instead of a word, since these dialogs know no language; screen readers name the sign in the user's own. */
 const SIGNS = {

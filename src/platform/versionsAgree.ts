@@ -9,6 +9,7 @@ export type Agreeing = [
   Covers<typeof import('./backButton'), typeof import('./backButton/index.web')>,
   Covers<typeof import('./calendar'), typeof import('./calendar/index.web')>,
   Covers<typeof import('./camera'), typeof import('./camera/index.web')>,
+  Covers<typeof import('./colorScheme'), typeof import('./colorScheme/index.web')>,
   Covers<typeof import('./database'), typeof import('./database/index.web')>,
   Covers<typeof import('./dateTimePicker'), typeof import('./dateTimePicker/index.web')>,
   Covers<typeof import('./device'), typeof import('./device/index.web')>,

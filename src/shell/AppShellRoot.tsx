@@ -1,9 +1,10 @@
 import { DarkTheme, DefaultTheme, Stack, ThemeProvider, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { useDeferredValue } from 'react';
+import { useDeferredValue, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AmbientCanvas } from '@/design/AmbientCanvas';
 import { type Theme, useTheme } from '@/design/theme';
+import { declareColorScheme } from '@/platform/colorScheme';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import type { StartLink } from './links/startLink';
 import { AppShellOverlays } from './overlays/AppShellOverlays';
@@ -17,6 +18,7 @@ import { useShellTasks } from './useShellTasks';
 /** What lives for the whole run of the app, above every screen. */
 export function AppShellRoot({ startLink }: { startLink: StartLink }) {
   const { theme } = useTheme();
+  useEffect(() => declareColorScheme(theme.isDark), [theme.isDark]);
   const pathname = usePathname();
   const { problem, isTrying, tryAgain, beginAnew } = useStart();
   const isLeadingOn = useShellTasks(pathname, startLink);

@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test';
+import { aSnapshot } from '../fixtures/smallFamily';
+import { openFamily } from './openFamily';
 import { test } from './test';
 
 // What only a browser can tell: jsdom has neither modal dialogs, nor a layout, nor a back button.
@@ -47,4 +49,11 @@ test('a touch beside a small button counts as one on it', async ({ page }) => {
   if (!box) throw new Error('The banner is not laid out');
   await page.mouse.click(box.x + box.width / 2, box.y - 5);
   await expect(close).toBeHidden();
+});
+
+test("the browser's own dialogs and fields follow the app's theme, not the system's", async ({ page }) => {
+  await page.emulateMedia({ colorScheme: 'light' });
+  await openFamily(page, aSnapshot({ themeMode: 'DARK' }), { path: '/care-event/new' });
+  await page.getByTestId('care-event-date').click();
+  await expect(page.locator('dialog')).toHaveCSS('background-color', 'rgb(18, 18, 18)');
 });

@@ -41,7 +41,7 @@ function openPicker({ label, mode, value, minimumDate, maximumDate }: DateTimePi
     input.min = minimumDate ? toInputValue(mode, minimumDate) : '';
     input.max = maximumDate ? toInputValue(mode, maximumDate) : '';
     input.style.cssText =
-      'font-size: 20px; height: 48px; padding: 0 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; box-sizing: border-box; vertical-align: middle';
+      'display: block; width: 100%; height: 48px; box-sizing: border-box; padding: 0 12px; margin-bottom: 12px; border: 1px solid rgb(128 148 148 / 0.5); border-radius: 12px; font: 20px sans-serif';
 
     // A day pressed in the browser's calendar is a choice; one that is being typed changes with every digit.
     let typed = false;
