@@ -76,3 +76,17 @@ test('on a page zoomed to 200 %, a title keeps its words whole beside its button
     await expect.poll(faultsOfTitle, path).toEqual([]);
   }
 });
+
+test('on a low page, the buttons at the foot of a screen scroll with the rest of it', async ({ page }) => {
+  await open(page, '/today');
+  await page.setViewportSize({ width: 320, height: 180 });
+  for (const [path, button] of [
+    ['/cabinet/shopping', 'shopping-add-btn'],
+    ['/care-event/new', 'care-event-save'],
+    ['/report/doctor', 'report-export-pdf-btn'],
+  ]) {
+    await page.goto(path);
+    await expect(page.getByTestId(button)).toBeAttached();
+    await expect(page.getByTestId(button), path).not.toBeInViewport();
+  }
+});

@@ -280,6 +280,23 @@ test('the buttons of a stage say what they change, and can be pressed on a page 
   await expect(stage.getByText('Duration: 8 days')).toBeVisible();
 });
 
+for (const [held, width, height] of [
+  ['upright', 180, 320],
+  ['sideways', 360, 200],
+] as const) {
+  test(`a small phone held ${held}, zoomed to 200 %, has room for each step`, async ({ page }) => {
+    await page.setViewportSize({ width, height });
+    await press(page, 'Next');
+    const name = page.getByLabel('Name & strength');
+    await name.fill('Ramipril');
+    // The form goes on scrolling to the field for a third of a second.
+    await page.waitForTimeout(800);
+    await expect(name).toBeInViewport({ ratio: 1 });
+    await press(page, 'Next');
+    await expect(page.getByText('Step 3 of 8')).toBeVisible();
+  });
+}
+
 test('the keyboard goes on from the new step', async ({ page }) => {
   await page.getByRole('button', { name: 'Next' }).press('Enter');
   await expect(page.getByRole('heading', { name: /Step 2/ })).toBeFocused();

@@ -27,6 +27,7 @@ export function KeyboardAwareFormScroll({
   const windowHeight = useWindowHeight(keyboardHeight);
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
+  const top = useRef(0);
   const lastField = useRef<View>(null);
   const pendingChecks = useRef(new Set<ReturnType<typeof setTimeout>>());
 
@@ -35,6 +36,7 @@ export function KeyboardAwareFormScroll({
       const target = offsetThatShowsField({
         y,
         height,
+        formTop: top.current,
         windowHeight,
         keyboardHeight: reportedHeight > 0 ? reportedHeight : assumedKeyboardHeight(windowHeight),
         scrollOffset: offset.current,
@@ -81,6 +83,9 @@ export function KeyboardAwareFormScroll({
           contentContainerStyle,
           { paddingBottom: Math.max(0, keyboardHeight) + extraBottomPadding },
         ]}
+        onLayout={({ nativeEvent }) => {
+          top.current = nativeEvent.layout.y;
+        }}
         onScroll={(event) => {
           offset.current = event.nativeEvent.contentOffset.y;
           onScroll?.(event);

@@ -9,6 +9,8 @@ it.each([
   { bottom: 438, keyboardHeight: 336, scrollOffset: 0, expected: 58 },
   // It has: the visible part ends at 464.
   { bottom: 494, keyboardHeight: 300, scrollOffset: 200, expected: 278 },
+  // On a zoomed page nothing is left above the keyboard: the field stays below the form's upper edge.
+  { bottom: 190, keyboardHeight: 600, formTop: 100, scrollOffset: 200, expected: 230 },
   // A form never scrolls back by itself.
   { bottom: 100, keyboardHeight: 300, scrollOffset: 200, expected: null },
   { bottom: Number.NaN, keyboardHeight: 300, scrollOffset: 0, expected: null },

@@ -7,15 +7,21 @@ interface FieldPlace {
   /** The field's frame in the window. */
   y: number;
   height: number;
+  /** Where the form begins, below the window's upper edge. */
+  formTop?: number;
   windowHeight: number;
   keyboardHeight: number;
   scrollOffset: number;
 }
 
-/** How far a form has to be scrolled for the field to stand above the keyboard; null when it does already. */
+/**
+ * How far a form has to be scrolled for the field to stand above the keyboard; null when it does already. Where there is
+ * no room for all of it, its beginning shows.
+ */
 export function offsetThatShowsField(place: FieldPlace): number | null {
-  const { y, height, windowHeight, keyboardHeight, scrollOffset } = place;
+  const { y, height, formTop = 0, windowHeight, keyboardHeight, scrollOffset } = place;
   if (!Number.isFinite(y) || !Number.isFinite(height)) return null;
   const overflow = y + height - (windowHeight - keyboardHeight - MARGIN);
-  return overflow > 0 ? Math.max(0, scrollOffset + overflow + SPACE_BELOW_FIELD) : null;
+  if (overflow <= 0) return null;
+  return scrollOffset + Math.max(0, Math.min(overflow + SPACE_BELOW_FIELD, y - formTop));
 }

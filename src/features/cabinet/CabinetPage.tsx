@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRoomBetweenBars } from '@/components/layout/useRoomBetweenBars';
 import { KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
 
@@ -13,7 +14,7 @@ interface CabinetPageProps {
   title: string;
   subtitle?: string;
   rightAction?: ReactNode;
-  /** Stays below what scrolls. */
+  /** Stays below what scrolls, where there is room for it. */
   footer?: ReactNode;
   children: ReactNode;
 }
@@ -22,16 +23,18 @@ interface CabinetPageProps {
 export function CabinetPage({ title, subtitle, rightAction, footer, children }: CabinetPageProps) {
   const { spacing } = useTheme().theme;
   const { top } = useSafeAreaInsets();
+  const hasRoom = useRoomBetweenBars();
   return (
     <View style={[styles.screen, { paddingTop: top }]}>
       <ScreenHeader title={title} subtitle={subtitle} onBack={leaveForCabinet} rightAction={rightAction} />
       <KeyboardAwareFormScroll
-        extraBottomPadding={SPACE_BELOW}
+        extraBottomPadding={footer && !hasRoom ? 0 : SPACE_BELOW}
         contentContainerStyle={[styles.column, { gap: spacing.lg, padding: spacing.lg }]}
       >
         {children}
+        {!hasRoom && footer}
       </KeyboardAwareFormScroll>
-      {footer}
+      {hasRoom && footer}
     </View>
   );
 }

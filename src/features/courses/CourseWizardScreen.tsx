@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useRoomBetweenBars } from '@/components/layout/useRoomBetweenBars';
 import { useJustChanged } from '@/components/presses/useJustChanged';
 import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -39,6 +40,18 @@ export function CourseWizardScreen() {
   const summary = (
     <CourseLiveSummaryCard {...form} {...values} memberNameDisplayMode={memberNameDisplayMode} />
   );
+  const hasRoom = useRoomBetweenBars();
+  const footer = (
+    <WizardFooter
+      step={step}
+      isFirst={current === 0}
+      isBusy={isBusy}
+      onBack={wizard.goToPrevStep}
+      onSkip={wizard.handleSkipCurrentOptionalStep}
+      onNext={wizard.goNext}
+      onFinish={wizard.handleFinish}
+    />
+  );
   return (
     // Android would drop this view each time it takes touches again, attach all within it anew, and close the keyboard.
     <View collapsable={false} style={[styles.screen, justChanged && styles.untouchable]}>
@@ -54,7 +67,7 @@ export function CourseWizardScreen() {
         // Each step begins at its top, and so does one that cannot be left: there stands why.
         key={shown}
         style={styles.form}
-        extraBottomPadding={SPACE_BELOW}
+        extraBottomPadding={hasRoom ? SPACE_BELOW : 0}
         contentContainerStyle={[
           styles.content,
           { maxWidth: componentSizes.maxContentWidth, gap: spacing.lg, padding: spacing.lg },
@@ -108,16 +121,9 @@ export function CourseWizardScreen() {
           </Card>
           {isExpanded && <View style={styles.summary}>{summary}</View>}
         </View>
+        {!hasRoom && footer}
       </KeyboardAwareFormScroll>
-      <WizardFooter
-        step={step}
-        isFirst={current === 0}
-        isBusy={isBusy}
-        onBack={wizard.goToPrevStep}
-        onSkip={wizard.handleSkipCurrentOptionalStep}
-        onNext={wizard.goNext}
-        onFinish={wizard.handleFinish}
-      />
+      {hasRoom && footer}
     </View>
   );
 }

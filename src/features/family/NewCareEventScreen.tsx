@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRoomBetweenBars } from '@/components/layout/useRoomBetweenBars';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, ConfirmDialog, IconButton, KeyboardAwareFormScroll, ScreenHeader, useTheme } from '@/design';
 import { calendar } from '@/platform/calendar';
@@ -23,7 +24,9 @@ function CareEventFormPage(params: CareEventParams) {
   const { spacing } = useTheme().theme;
   const { t } = useAppTranslation('today');
   const { top } = useSafeAreaInsets();
+  const hasRoom = useRoomBetweenBars();
   const { people, form, isEditing, isSaving, change, save, close, ...leaving } = useCareEventForm(params);
+  const footer = <FormFooter isSaving={isSaving} onBack={close} onSave={save} />;
   return (
     <View style={[styles.screen, { paddingTop: top }]}>
       <ScreenHeader
@@ -38,7 +41,7 @@ function CareEventFormPage(params: CareEventParams) {
         }
       />
       <KeyboardAwareFormScroll
-        extraBottomPadding={SPACE_BELOW}
+        extraBottomPadding={hasRoom ? SPACE_BELOW : 0}
         contentContainerStyle={[styles.column, { gap: spacing.lg, padding: spacing.lg }]}
       >
         <Card style={{ gap: spacing.lg }}>
@@ -53,8 +56,9 @@ function CareEventFormPage(params: CareEventParams) {
         <PlanPreview form={form} people={people} />
         {/* What is in the calendar already is not changed from here. */}
         {calendar.isSupported && !isEditing && <CalendarChoice form={form} onChange={change} />}
+        {!hasRoom && footer}
       </KeyboardAwareFormScroll>
-      <FormFooter isSaving={isSaving} onBack={close} onSave={save} />
+      {hasRoom && footer}
       <ConfirmDialog
         danger
         visible={leaving.asksToLeave}

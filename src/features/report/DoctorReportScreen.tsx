@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRoomBetweenBars } from '@/components/layout/useRoomBetweenBars';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, IconButton, ScreenHeader, useTheme } from '@/design';
 import { safeGoBack } from '@/platform/navigation';
@@ -22,6 +23,7 @@ export function DoctorReportScreen() {
   const { t } = useAppTranslation('report');
   const { top } = useSafeAreaInsets();
   const isWide = useWindowDimensions().width >= WIDE;
+  const hasRoom = useRoomBetweenBars();
   const view = useDoctorReport();
   const { report, sections } = view;
   const exporting = (hand: typeof handleExportPdf) => () => {
@@ -32,7 +34,11 @@ export function DoctorReportScreen() {
     onExportCsv: exporting(handleExportCsv),
     onShareText: exporting(handleShareText),
   };
-  const content = { gap: spacing.lg, padding: spacing.lg, paddingBottom: SPACE_BELOW };
+  const content = {
+    gap: spacing.lg,
+    padding: spacing.lg,
+    paddingBottom: isWide || hasRoom ? SPACE_BELOW : 0,
+  };
   return (
     <View style={[styles.screen, { paddingTop: top }]}>
       <ScreenHeader
@@ -71,8 +77,9 @@ export function DoctorReportScreen() {
             <ReportControls view={view} />
             <FoldedSectionChoice view={view} />
             <ReportPreview view={view} />
+            {!hasRoom && <ExportBar {...exports} />}
           </ScrollView>
-          <ExportBar {...exports} />
+          {hasRoom && <ExportBar {...exports} />}
         </>
       )}
     </View>
