@@ -1,4 +1,5 @@
 import { isSameMedicine } from './sameMedicine';
+import { withoutUnusedStages } from './titrationStages';
 import type { WizardForm } from './wizardForm';
 
 /*
@@ -37,7 +38,8 @@ export function withFilledIn(form: WizardForm, former: WizardForm): WizardForm {
   return { ...form, filledIn: { name: form.name, filled, replaced } };
 }
 
-export function withoutFilledIn(form: WizardForm): WizardForm {
+export function withoutFilledIn(entered: WizardForm): WizardForm {
+  const form = withoutUnusedStages(entered);
   if (!form.filledIn) return form;
   const { filled, replaced } = form.filledIn;
   const untouched = TOGETHER.filter(

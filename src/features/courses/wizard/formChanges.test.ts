@@ -16,7 +16,7 @@ import {
 } from './formChanges';
 import { durationPresetOf, stagesOf, suggestMedicines, unitsPerIntakeOf } from './formFigures';
 import { withMedicine, withoutMedicine } from './medicineChoice';
-import { seedWizardForm } from './seedForm';
+import { seedWizardForm, withScan } from './seedForm';
 import { checkStep, findFault } from './stepChecks';
 import { newStage } from './titrationStages';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
@@ -231,7 +231,12 @@ it.each(['EVERY_N_DAYS', 'EVERY_N_HOURS', 'PRN'] as const)(
     expect(durationPresetOf(back)).toBe('forever');
     // What was entered meanwhile was entered without stages.
     const pills = aMedicine({ packAccountingMode: 'WHOLE_PACKS', packCyclePreset: 'CYCLE_21_7' });
-    for (const entered of [withDose(slipped, 10, '10'), withMedicine(slipped, pills, family)]) {
+    const scan = readWizardParams({ fromScan: '1', prefillName: 'Ibuprofen' });
+    for (const entered of [
+      withDose(slipped, 10, '10'),
+      withMedicine(slipped, pills, family),
+      withScan(slipped, scan),
+    ]) {
       expect(stagesOf(withScheduleMode(entered, 'COURSE'))).toEqual([]);
     }
   },

@@ -59,13 +59,14 @@ export function withMedicine(
   const form = withoutFilledIn(entered);
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
   const linked = {
-    ...withStagesInUnit({ ...form, ...valuesOfMedicine(medicine) }, form.doseUnit),
+    ...form,
+    ...valuesOfMedicine(medicine),
     ...wholePackValues(medicine),
     ...cycleOfPack(medicine),
     ...(reservedFor && { memberId: reservedFor }),
     courseVisibility: visibilityWith(medicine, form, family),
   };
-  return withFilledIn(linked, form);
+  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
 }
 
 /** Takes the link away again. What it had filled in stays as long as the form names the same medicine. */

@@ -191,6 +191,12 @@ it('corrects a member who is not there and a step that has dropped out', () => {
   expect(correctForm(form, steps, readWizardParams({}), family).memberId).toBe('member_anna');
 });
 
+it('is at rest with a user whose member has not arrived in the family yet', () => {
+  const family = familyOf({ viewer: aMember({ id: 'member_guest' }) });
+  const form = open({}, family);
+  expect(correctForm(form, listWizardSteps(form, false), readWizardParams({}), family)).toBe(form);
+});
+
 it('adds the medicine anew when the linked one has left the cabinet', () => {
   const draft = { stepKey: 'dose', cabinetMedicineId: 'cab_deleted', autoAddToCabinet: false };
   const start = readWizardParams({ draftId: 'draft_1' });

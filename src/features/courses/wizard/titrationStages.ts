@@ -20,18 +20,18 @@ export function nextStageDose(dose: number, config: UnitDoseConfig): number {
 
 /**
  * Gives the stages whose dose the user has not set the dose that follows from his: the first is the course's own, each
- * later one goes on from the one before it. Stages override the course's dose, so none may be left from another, nor
- * come back over a dose that was entered while the schedule had none.
+ * later one goes on from the one before it. Stages override the course's dose, so none may be left from another.
  */
 export function withFollowingStages(form: WizardForm): WizardForm {
   const [first, ...later] = form.titrationSteps;
   const own = first.isDoseChosen ? first : { ...first, doseAmount: form.doseAmount };
   const config = getUnitDoseConfigForForm(form.form, form.doseUnit);
-  return {
-    ...form,
-    titrationEnabled: form.titrationEnabled && supportsTitration(form.scheduleMode),
-    titrationSteps: followingFrom(1, [own, ...later], config),
-  };
+  return { ...withoutUnusedStages(form), titrationSteps: followingFrom(1, [own, ...later], config) };
+}
+
+/** A schedule without stages keeps them for the way back, but not for another dose or medicine. */
+export function withoutUnusedStages(form: WizardForm): WizardForm {
+  return supportsTitration(form.scheduleMode) ? form : { ...form, titrationEnabled: false };
 }
 
 /** Sets the dose of one stage; the later ones follow it. */

@@ -1,9 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
+import type { AppSnapshot } from '@/domain/records/snapshot';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { useCourseWizard } from './useCourseWizard';
+import type { WizardForm } from './wizardForm';
 
 vi.mock('expo-router', () => ({
   router: {},
@@ -36,19 +38,22 @@ it('a course begins on the day that was chosen', () => {
   expect(resume('2025-03-10')()).toEqual(['2025-03-10', '2025-03-14']);
 });
 
-it.each(['who', 'dose', 'review'])(
+const oleg = aMember({ id: 'oleg', isCurrentUser: false });
+
+function openDraft(values: Partial<WizardForm>, family: Partial<AppSnapshot> = {}) {
+  const draft = { draftId: 'draft_1', accountId: 'local', title: 'Magne', updatedAtMs: Date.now() };
+  useKalvioStore.setState({
+    drafts: [{ ...draft, payloadJson: JSON.stringify({ name: 'Magne', ...values }) }],
+    snapshot: aSnapshot({ members: [aMember(), oleg], ...family }),
+  });
+  return renderHook(() => useCourseWizard()).result;
+}
+
+it.each(['who', 'dose', 'review'] as const)(
   'a course of whoever enters his courses himself goes no further than the first step, from %s',
   async (stepKey) => {
-    const oleg = aMember({ id: 'oleg', isCurrentUser: false });
-    const draft = { draftId: 'draft_1', accountId: 'local', title: 'Magne', updatedAtMs: Date.now() };
-    const payloadJson = JSON.stringify({ stepKey, memberId: oleg.id, name: 'Magne' });
-    useKalvioStore.setState({
-      drafts: [{ ...draft, payloadJson }],
-      snapshot: aSnapshot({ members: [aMember(), oleg] }),
-    });
-    const open = () => renderHook(() => useCourseWizard()).result;
     for (const goOn of ['goNext', 'selectStep', 'handleFinish'] as const) {
-      const wizard = open();
+      const wizard = openDraft({ stepKey, memberId: oleg.id });
       await act(async () => wizard.current[goOn]('review'));
       expect(wizard.current).toMatchObject({ error: expect.stringMatching(/permission/), current: 0 });
       act(() => wizard.current.selectMember(aMember()));
@@ -58,6 +63,33 @@ it.each(['who', 'dose', 'review'])(
     }
   },
 );
+
+it('a medicine that is reserved for him is unlinked where somebody else can be chosen', () => {
+  const reserved = aMedicine({ exclusiveToOwner: true, ownerMemberIds: [oleg.id] });
+  const wizard = openDraft(
+    { stepKey: 'who', memberId: oleg.id, cabinetMedicineId: reserved.id },
+    { cabinetMedicines: [reserved] },
+  );
+  act(() => wizard.current.goNext());
+  act(() => wizard.current.handleUnlinkCabinet());
+  expect(wizard.current).toMatchObject({ error: null, form: { stepKey: 'who', cabinetMedicineId: null } });
+});
+
+it('a schedule pressed by mistake leaves no trace when the right one is pressed again', () => {
+  const wizard = openDraft({ stepKey: 'schedule', timesText: '08:00, 20:00', durationPreset: '10' });
+  const { form } = wizard.current;
+  for (const mode of ['EVERY_N_DAYS', 'PRN', 'EVERY_N_DAYS', 'DAILY'] as const) {
+    act(() => wizard.current.handleSelectScheduleMode(mode));
+  }
+  expect(wizard.current.form).toEqual(form);
+
+  act(() => wizard.current.handleSelectScheduleMode('EVERY_N_DAYS'));
+  act(() => wizard.current.goNext());
+  act(() => wizard.current.goToPrevStep());
+  // He has seen one time by now.
+  act(() => wizard.current.handleSelectScheduleMode('WEEKDAYS'));
+  expect(wizard.current.form.timesText).toBe('08:00');
+});
 
 it.each([
   ['SYRUP', { cabinetMedicineId: null, autoAddToCabinet: true, doseUnit: 'ML', remainingUnits: '100' }],

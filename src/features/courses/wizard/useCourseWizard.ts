@@ -76,6 +76,10 @@ export function useCourseWizard() {
   const [errorCount, setErrorCount] = useState(0);
   const { running, run } = useSingleFlight<'finish' | 'draft'>();
 
+  /** The form as its present step was opened. */
+  const [opened, setOpened] = useState(form);
+  if (opened.stepKey !== form.stepKey) setOpened(form);
+
   const values = deriveWizardValues(form, family, locale);
   const safetyAlerts = useSafetyAlerts(form, family, ownCourseId);
   const steps = listWizardSteps(form, values.isStreamlinedFromCabinet);
@@ -226,7 +230,9 @@ export function useCourseWizard() {
     selectNewMedicine: () => setForm(withoutMedicine),
     editMedicine: () => setForm((form) => ({ ...form, editLinkedMedDetails: true, stepKey: 'med' })),
     handleUnlinkCabinet() {
-      setForm((form) => ({ ...withoutMedicine(form), stepKey: 'med' }));
+      // One that is reserved for whoever enters his courses himself is unlinked to choose somebody else.
+      const stepKey = findRefusal() ? 'who' : 'med';
+      answer((form) => ({ ...withoutMedicine(form), stepKey }));
       store().showToast(t('wizard.toasts.cabinetUnlinked'));
     },
     toggleShowAllForms: () => setShowAllForms((shown) => !shown),
@@ -239,7 +245,11 @@ export function useCourseWizard() {
     handleSelectUnit: (unit: DosageUnit) => answer((form) => withDoseUnit(form, unit)),
     changeDose: (amount: number, typed: string | null) => answer((form) => withDose(form, amount, typed)),
     toggleTitration: (isOn: boolean) => setForm((form) => withTitration(form, isOn)),
-    handleSelectScheduleMode: (mode: ScheduleMode) => answer((form) => withScheduleMode(form, mode)),
+    handleSelectScheduleMode(mode: ScheduleMode) {
+      // A slip leaves no trace: each press changes what stood there before the first.
+      const { scheduleMode, timesText, isDurationChosen } = opened;
+      answer((form) => withScheduleMode({ ...form, scheduleMode, timesText, isDurationChosen }, mode));
+    },
     toggleWeekday: (day: number) => answer((form) => withWeekdayToggled(form, day)),
     selectDuration: (preset: DurationPreset) => answer((form) => withDuration(form, preset)),
     changeStages: (update: (stages: WizardStage[]) => WizardStage[]) =>
