@@ -68,7 +68,9 @@ export function createPhotoLookup(
     async handleCaptureOcrPhoto(): Promise<void> {
       if (!getState().cameraPermission?.granted) {
         // The camera starts now, and takes its picture with the next press.
-        if (!(await requestCamera())) setState(hint('scanner.errors.cameraPermissionRequired'));
+        const isAllowed = await requestCamera();
+        const isAbsent = getState().cameraPermission?.status === 'unsupported';
+        if (!isAllowed && !isAbsent) setState(hint('scanner.errors.cameraPermissionRequired'));
         return;
       }
       const camera = cameraRef.current;
