@@ -16,12 +16,13 @@ interface FieldPlace {
 
 /**
  * How far a form has to be scrolled for the field to stand above the keyboard; null when it does already. Where there is
- * no room for all of it, its beginning shows.
+ * no room for the space around it, that goes first, and then the beginning of the field: it is typed in at its end.
  */
 export function offsetThatShowsField(place: FieldPlace): number | null {
   const { y, height, formTop = 0, windowHeight, keyboardHeight, scrollOffset } = place;
   if (!Number.isFinite(y) || !Number.isFinite(height)) return null;
-  const overflow = y + height - (windowHeight - keyboardHeight - MARGIN);
-  if (overflow <= 0) return null;
-  return scrollOffset + Math.max(0, Math.min(overflow + SPACE_BELOW_FIELD, y - formTop));
+  const covered = y + height - (windowHeight - keyboardHeight);
+  if (covered + MARGIN <= 0) return null;
+  const wanted = covered + MARGIN + SPACE_BELOW_FIELD;
+  return scrollOffset + Math.max(0, covered, Math.min(wanted, y - formTop));
 }
