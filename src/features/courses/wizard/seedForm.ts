@@ -3,7 +3,6 @@ import { tCore } from '@/core/texts';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
-import { canViewerMarkSlot } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { withFilledIn, withoutFilledIn } from './filledIn';
 import { withDose, withDoseUnit, withMedicationForm } from './formChanges';
@@ -18,7 +17,7 @@ import {
 } from './medicineChoice';
 import { isSameMedicine } from './sameMedicine';
 import { firstStages, withFollowingStages, withStagesInUnit } from './titrationStages';
-import { findItemOwner, findMedicine, usualVisibility, type WizardFamily } from './wizardFamily';
+import { findItemOwner, findMedicine, mayEnterFor, usualVisibility, type WizardFamily } from './wizardFamily';
 import type { StepKey, WizardForm } from './wizardForm';
 import { readWizardParams, type WizardStart } from './wizardParams';
 
@@ -185,8 +184,7 @@ function firstMember(
 /** Leaves out what is known already: for whom, or which medicine. The first step says for whom the user may not. */
 function firstStep(start: WizardStart, family: WizardFamily, medicine: CabinetMedicine | undefined): StepKey {
   const { memberId, draftId, fromScan, name } = start;
-  const member = family.activeMembers.find(({ id }) => id === firstMember(start, family, medicine));
-  if (!canViewerMarkSlot(family.viewer, member)) return 'who';
+  if (!mayEnterFor(firstMember(start, family, medicine), family)) return 'who';
   if (medicine && !draftId) {
     const isMemberKnown = memberId || findItemOwner(medicine, family) || family.activeMembers.length <= 1;
     return isMemberKnown ? 'schedule' : 'who';

@@ -12,7 +12,7 @@ import type { FamilyMember } from '@/domain/records/member';
 import { openScreen } from '@/shell/navigation/openScreen';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
 import { newRecordId } from '@/store/recordIds';
-import { canStoreViewerManageMember, storeText } from '@/store/storeHelpers';
+import { storeText } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { correctForm } from './correctForm';
 import { deriveWizardValues } from './deriveValues';
@@ -36,7 +36,7 @@ import { seedWizardForm, withLateMedicine, withScan } from './seedForm';
 import { checkStep, type FormFault, findFault, findFaultOnTheWay } from './stepChecks';
 import { useSafetyAlerts } from './useSafetyAlerts';
 import { useWizardFamily } from './useWizardFamily';
-import { findMedicine } from './wizardFamily';
+import { findMedicine, mayEnterFor } from './wizardFamily';
 import type { DurationPreset, StepKey, WizardForm, WizardStage } from './wizardForm';
 import { readWizardParams, type WizardRouteParams } from './wizardParams';
 import { listWizardSteps, skipStep, stepBeside } from './wizardSteps';
@@ -125,7 +125,7 @@ export function useCourseWizard() {
 
   /** Saving would refuse such a course, which is said where somebody else can be chosen, before the rest is entered. */
   function findRefusal(): FormFault | null {
-    if (canStoreViewerManageMember(store(), form.memberId)) return null;
+    if (mayEnterFor(form.memberId, family)) return null;
     return { error: storeText('cabinet.noPermAddCourse'), form: { ...form, stepKey: 'who' } };
   }
 

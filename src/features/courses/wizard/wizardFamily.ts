@@ -1,6 +1,7 @@
 import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import {
+  canViewerMarkSlot,
   canViewerSeeCabinetMedicine,
   getEffectiveMemberVisibility,
   isDependentMember,
@@ -25,6 +26,14 @@ export function selectedMemberOf(
   { activeMembers, viewer }: WizardFamily,
 ): FamilyMember | undefined {
   return activeMembers.find(({ id }) => id === memberId) ?? viewer;
+}
+
+/** Whoever has a device of his own enters his courses himself. */
+export function mayEnterFor(memberId: string, { activeMembers, viewer }: WizardFamily): boolean {
+  return canViewerMarkSlot(
+    viewer,
+    activeMembers.find(({ id }) => id === memberId),
+  );
 }
 
 /**
