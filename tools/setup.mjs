@@ -13,8 +13,6 @@ if (!process.features.require_module) {
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
-const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
-
 /** Runs a command of the project to its end, with its output shown; fails loudly. */
 export function run(command, args, options = {}) {
   const result = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
@@ -30,7 +28,8 @@ function installPackages() {
   console.log('Installing packages…');
   // `npm ci` empties the folder first, under the feet of whatever runs from it.
   const command = existsSync(path.join(root, 'node_modules')) ? 'install' : 'ci';
-  run(npm, [command, '--no-audit', '--no-fund', '--loglevel=error']);
+  // On Windows npm is a script, which only a shell starts.
+  run(`npm ${command} --no-audit --no-fund --loglevel=error`, [], { shell: true });
   writeFileSync(stamp, lock);
 }
 

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { AnimatedTakenCheckmark } from '@/design/gamification/AnimatedTakenCheckmark';
 import { useTheme } from '@/design/theme';
-import { extractTimeHHmm } from '@/domain/intakes/prn';
+import { extractTimeHHmm } from '@/domain/intakes/asNeeded';
 import { codeWord } from '@/domain/records/storedTexts';
 import { Badge, type BadgeTone } from '../controls/Badge';
 

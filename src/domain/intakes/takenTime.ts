@@ -1,6 +1,6 @@
 import { localDateTimeToEpochMs, nowTimeHHmm, todayIso } from '@/core/dates';
 import type { IntakeSlot } from '../records/course';
-import { extractTimeHHmm } from './prn';
+import { extractTimeHHmm } from './asNeeded';
 import { slotDate, slotTime } from './slotMoment';
 
 const HALF_A_DAY_MS = 12 * 3_600_000;

@@ -10,7 +10,7 @@ import {
 import { isCabinetMedicineLowStock, reconcileCabinetActiveConsumers } from '../cabinet/links';
 import { appendWholePacksToMedicine } from '../cabinet/packs';
 import { adjustCabinetStockUnits, deductFromCabinetFefo, restoreToCabinetFefo } from '../cabinet/stock';
-import { evaluatePrnAvailability } from '../intakes/prn';
+import { evaluatePrnAvailability } from '../intakes/asNeeded';
 import { computeFamilyOrvane } from '../members/familyCare';
 import { effectiveUnitsForSlot } from '../schedule/doses';
 import { findNextCourseOccurrence, generateSlotsForDate } from '../schedule/slots';

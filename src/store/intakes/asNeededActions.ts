@@ -1,5 +1,5 @@
 import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
-import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/intakes/prn';
+import { evaluatePrnAvailability, type PrnAvailability } from '@/domain/intakes/asNeeded';
 import { timeOfMark } from '@/domain/intakes/takenTime';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';

@@ -2,7 +2,7 @@ import { daysOfStock } from '@/domain/cabinet/consumption';
 import { courseStock } from '@/domain/cabinet/courseStock';
 import { findLinkedCabinetMedicine, getCourseDailyConsumptionRate } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
-import { extractTimeHHmm } from '@/domain/intakes/prn';
+import { extractTimeHHmm } from '@/domain/intakes/asNeeded';
 import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';

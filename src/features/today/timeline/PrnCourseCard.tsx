@@ -4,7 +4,7 @@ import { MemberAvatar } from '@/components/members/MemberAvatar';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Card, IntakeActionButton, MedicationFormTile, useTheme } from '@/design';
-import type { PrnAvailability } from '@/domain/intakes/prn';
+import type { PrnAvailability } from '@/domain/intakes/asNeeded';
 import { canViewerMarkSlot, isDependentMember } from '@/domain/members/access';
 import { firstWord } from '@/domain/members/firstWord';
 import { formatMemberDisplayName } from '@/domain/members/memberIdentity';

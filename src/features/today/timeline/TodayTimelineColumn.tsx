@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
+import { evaluatePrnAvailability } from '@/domain/intakes/asNeeded';
 import type { CoursesById } from '@/domain/intakes/dayProgress';
-import { evaluatePrnAvailability } from '@/domain/intakes/prn';
 import { canViewerRemindTarget } from '@/domain/members/access';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CareEvent } from '@/domain/records/care';

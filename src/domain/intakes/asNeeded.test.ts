@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { aCourse, aSlot } from '../../../tests/fixtures/smallFamily';
 import type { IntakeSlot } from '../records/course';
-import { evaluatePrnAvailability, extractTimeHHmm } from './prn';
+import { evaluatePrnAvailability, extractTimeHHmm } from './asNeeded';
 
 afterEach(() => void vi.unstubAllEnvs());
 
