@@ -346,8 +346,16 @@ describe('a session', () => {
     expect(phone.state()).toMatchObject({
       authMode: 'authenticated',
       syncError: 'Session expired. Please sign in again to sync.',
-      toastMessage: 'Session expired — sign in again in Profile',
     });
+    // It gives way to what is being said, which may have an "Undo".
+    for (const [said, heard] of [
+      ['Taken: Iron', 'Taken: Iron'],
+      [null, 'Session expired — sign in again in Profile'],
+    ]) {
+      phone.state().showToast(said);
+      await phone.state().syncNow();
+      expect(phone.state().toastMessage).toBe(heard);
+    }
     await phone.signIn(ANNA);
     await phone.synchronise();
     expect(shoppingOf(await startDevice(ANNA))).toEqual(['Tea', 'Honey']);

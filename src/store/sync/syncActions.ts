@@ -42,7 +42,9 @@ export function createSyncActions(store: StoreContext): Pick<SessionActions, 'sy
       const message = error instanceof Error ? error.message : '';
       const status = error instanceof SyncFailure ? error.status : 'error';
       set({ syncStatus: status, syncError: message || storeText('main.syncErrorFallback') });
-      if (status === 'auth_expired') get().showToast(storeText('main.sessionExpiredToast'));
+      // It would take the place of each mark's "Undo", and Today's banner says the same.
+      if (status === 'auth_expired' && !get().toastMessage)
+        get().showToast(storeText('main.sessionExpiredToast'));
       return false;
     }
   }
