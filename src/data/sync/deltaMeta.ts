@@ -1,4 +1,5 @@
 import { isPlainObject, readNumber } from '@/data/wire/readJson';
+import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { AppSnapshot, PrivateVault } from '@/domain/records/snapshot';
 import type { DeltaMutation } from './deltaProtocol';
 import { computeCabinetMetaDigest, computeEntityDigest } from './entityDigest';
@@ -37,7 +38,10 @@ export function buildDigestsFromSplit(
   return { ...normalizeDeltaSyncMeta(meta), entityDigests, cabinetMetaDigests };
 }
 
-/** Tells whether the server holds an intake that is no longer in its half here, or shares a private record. */
+/**
+ * Tells whether the server holds an intake that is no longer in its half here, shares a private record, or does not know
+ * that a medicine is marked as listed: the intake that lists it sends nothing but its stock.
+ */
 export function hasLeftovers(
   shared: AppSnapshot,
   vault: PrivateVault,
@@ -50,6 +54,16 @@ export function hasLeftovers(
   if (
     vault.medications.some(isShared('medication')) ||
     vault.cabinetMedicines.some(isShared('cabinet_medicine'))
+  )
+    return true;
+
+  const isMarkUnheard = (vaultKind: VaultKind) => (medicine: CabinetMedicine) =>
+    medicine.inShoppingList &&
+    entityDigests[deltaEntityKey(vaultKind, 'cabinet_medicine', medicine.id)] !==
+      computeEntityDigest(medicine, 'cabinet_medicine');
+  if (
+    shared.cabinetMedicines.some(isMarkUnheard('shared')) ||
+    vault.cabinetMedicines.some(isMarkUnheard('private'))
   )
     return true;
 

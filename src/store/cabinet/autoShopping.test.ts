@@ -1,7 +1,13 @@
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import type { ShoppingItem } from '@/domain/records/cabinet';
 import { aCourse, aMedicine, aSnapshot } from '../../../tests/fixtures/smallFamily';
+import type { TestDevice } from '../testing/createTestDevices';
+import { addStockedCourse, createTestFamily, dailyAt, settle, slotsOn } from '../testing/createTestFamily';
 import { maybeAutoAddLowStockToShopping } from './autoShopping';
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 const item: ShoppingItem = {
   id: 'shop_1',
@@ -51,4 +57,76 @@ it.each([
   expect(result.shoppingItems.length - shoppingItems.length).toBe(isAdded ? 1 : 0);
   if (isAdded) expect(result.cabinets[0].inShoppingList).toBe(true);
   else expect(result.cabinets[0]).toBe(medicine);
+});
+
+/** Mia's course, whose medicine runs low with her first intake. */
+async function familyThatShops() {
+  vi.useFakeTimers({ now: new Date('2025-03-03T20:00'), toFake: ['Date'] });
+  const family = await createTestFamily();
+  const { anna, ben, childId } = family;
+  await anna.state().updateFamilySettings({ autoAddLowStockToShopping: true });
+  const schedule = dailyAt('08:00', '12:00', '16:00');
+  const courseId = await addStockedCourse(anna, { memberId: childId, schedule }, 21);
+  await settle(anna, ben);
+  return { ...family, slots: slotsOn(anna, courseId) };
+}
+
+const listOn = (device: TestDevice) => device.state().snapshot.shoppingItems;
+
+async function emptyList(device: TestDevice) {
+  for (const { id } of listOn(device)) await device.state().deleteShoppingItem(id);
+}
+
+it('lists what was taken off the list no more with the next intake, but when it runs low again', async () => {
+  const { anna, slots } = await familyThatShops();
+  const { markSlotTaken, undoSlotTaken, adjustCabinetStock, addShoppingItem } = anna.state();
+  const [{ id: medicineId }] = anna.state().snapshot.cabinetMedicines;
+  const [morning, noon, afternoon] = slots;
+
+  // By mistake, after which it does not run low.
+  await markSlotTaken(morning.id);
+  await undoSlotTaken(morning.id);
+  await emptyList(anna);
+
+  await markSlotTaken(morning.id);
+  expect(listOn(anna)).toHaveLength(1);
+  await emptyList(anna);
+  await markSlotTaken(noon.id);
+  expect(listOn(anna)).toEqual([]);
+
+  await adjustCabinetStock(medicineId, 100);
+  await adjustCabinetStock(medicineId, 3);
+  // Typed by hand, it is deleted as well.
+  await addShoppingItem(item);
+  await emptyList(anna);
+  await markSlotTaken(afternoon.id);
+  expect(listOn(anna)).toEqual([]);
+
+  await adjustCabinetStock(medicineId, 4);
+  await undoSlotTaken(afternoon.id);
+  await markSlotTaken(afternoon.id);
+  expect(listOn(anna)).toHaveLength(1);
+});
+
+it('what was taken off the list away from the network stays off it on every phone, until somebody restocks', async () => {
+  const { anna, ben, slots } = await familyThatShops();
+  const [morning, noon, afternoon] = slots;
+  anna.network.state = 'is away';
+  await anna.state().markSlotTaken(morning.id);
+  expect(listOn(anna)).toHaveLength(1);
+  await emptyList(anna);
+  await settle(anna, ben);
+
+  await ben.state().markSlotTaken(noon.id);
+  await settle(anna, ben);
+  await anna.state().undoSlotTaken(morning.id);
+  await anna.state().markSlotTaken(morning.id);
+  await settle(anna, ben);
+  expect([...listOn(anna), ...listOn(ben)]).toEqual([]);
+
+  const [{ id: medicineId }] = ben.state().snapshot.cabinetMedicines;
+  await ben.state().adjustCabinetStock(medicineId, 21);
+  await settle(anna, ben);
+  await anna.state().markSlotTaken(afternoon.id);
+  expect(listOn(anna)).toHaveLength(1);
 });

@@ -3,6 +3,7 @@ import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
 import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { folded } from '@/domain/records/storedTexts';
@@ -56,6 +57,22 @@ export function maybeAutoAddLowStockToShopping(
     shoppingItems: [...shoppingItems, withPrivacyMark(entry, snapshot)],
     autoAddedName: medicine.name,
   };
+}
+
+/**
+ * Gives the medicines once an entry is deleted. It must not come back with the next intake, so a medicine that runs low
+ * stays marked as listed until it is restocked. One that does not, as after an undo, may be listed when it does.
+ */
+export function medicinesAfterDeleting(item: ShoppingItem, snapshot: AppSnapshot): CabinetMedicine[] {
+  const { cabinetMedicines, medications, members } = snapshot;
+  if (item.isTransferred) return cabinetMedicines;
+  const settings = resolveFamilySettings(snapshot.familySettings);
+  const isRefused = (medicine: CabinetMedicine) =>
+    settings.autoAddLowStockToShopping &&
+    isCabinetMedicineLowStock(medicine, medications, settings, members).isLow;
+  return changeEach(cabinetMedicines, (medicine) =>
+    isEntryFor(item, medicine) ? changeRecord(medicine, { inShoppingList: isRefused(medicine) }) : medicine,
+  );
 }
 
 /** Two people who draw on the medicine before they hear of each other make the same entry. */

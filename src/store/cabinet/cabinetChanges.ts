@@ -25,12 +25,13 @@ export function withStockOf(
   };
 }
 
-/** A new medicine goes to the end. */
+/** A new medicine goes to the end. One that was restocked in any way may be listed by itself when it next runs low. */
 export function withMedicine(medicines: CabinetMedicine[], medicine: CabinetMedicine): CabinetMedicine[] {
-  const isKnown = medicines.some(({ id }) => id === medicine.id);
-  return isKnown
-    ? medicines.map((other) => (other.id === medicine.id ? medicine : other))
-    : [...medicines, medicine];
+  const former = medicines.find(({ id }) => id === medicine.id);
+  if (!former) return [...medicines, medicine];
+  const isRestocked = getEffectiveCabinetRemaining(medicine) > getEffectiveCabinetRemaining(former);
+  const changed = isRestocked ? changeRecord(medicine, { inShoppingList: false }) : medicine;
+  return medicines.map((other) => (other === former ? changed : other));
 }
 
 /**
@@ -41,13 +42,7 @@ export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatc
   const stored = batchesOf(medicine);
   const former = stored.length > 0 ? stored : [looseStockOf(medicine)];
   const batches = [...former, { ...bought, id: newRecordId('batch') }];
-  const restocked = {
-    ...medicine,
-    batches,
-    replenishedToday: true,
-    inShoppingList: false,
-    isArchived: false,
-  };
+  const restocked = { ...medicine, batches, replenishedToday: true, isArchived: false };
   return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
 }
 

@@ -10,6 +10,7 @@ import { newPackId, newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';
 import { canStoreViewerEditCabinet, mutationOf, resolveStoreViewer, storeText } from '../storeHelpers';
 import type { ShoppingActions } from '../storeState';
+import { medicinesAfterDeleting } from './autoShopping';
 import { withNewBatch, withStockOf } from './cabinetChanges';
 
 /** The list is everyone's, but for its private entries. Only what goes from it into the cabinet needs a right. */
@@ -65,8 +66,13 @@ export function createShoppingActions({ get, persistAndQueue }: StoreContext): S
 
     async deleteShoppingItem(itemId) {
       const { snapshot } = get();
-      const shoppingItems = snapshot.shoppingItems.filter(({ id }) => id !== itemId);
-      await persistAndQueue({ ...snapshot, shoppingItems }, mutationOf('shopping_item', itemId, 'DELETE'));
+      const item = snapshot.shoppingItems.find(({ id }) => id === itemId);
+      const next = {
+        ...snapshot,
+        shoppingItems: snapshot.shoppingItems.filter((other) => other !== item),
+        ...(item && { cabinetMedicines: medicinesAfterDeleting(item, snapshot) }),
+      };
+      await persistAndQueue(next, mutationOf('shopping_item', itemId, 'DELETE'));
     },
   };
 }

@@ -10,7 +10,10 @@ import {
 } from '@/data/sync/deltaProtocol';
 import { isLeftForLater, repeatRefusedMoves } from '@/data/sync/movedRecords';
 import { reconcileDeltaPushResults } from '@/data/sync/pushResults';
+import { changeEach, changeRecord } from '@/domain/records/change';
 import type { OutboxMutation } from '@/domain/records/outbox';
+import type { AppSnapshot } from '@/domain/records/snapshot';
+import type { StoreData } from '../storeState';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import {
   agree,
@@ -135,10 +138,27 @@ async function finish(pass: SyncPass, sent: readonly OutboxMutation[], pushed: P
   const { sharedSnapshot, privateVault, deltaMeta, tombstonedByType, isFamilyChanged, needsPull } = pushed;
   const state = pass.store.get();
   const pending = outboxWithout(state, sent);
-  const received = isFamilyChanged && rebuildFamily(state, sharedSnapshot, privateVault).snapshot;
+  const received =
+    isFamilyChanged && withMarksOf(state, rebuildFamily(state, sharedSnapshot, privateVault).snapshot);
   const snapshot = received && withPendingChanges(state, received, pending, tombstonedByType);
   const isLastPass = pending.length === 0 && !needsPull;
   const outbox = snapshot && isLastPass ? cleanUp(pass, snapshot, deltaMeta) : pending;
   await agree(pass, { outbox, ...pushed.position, deltaMeta, ...(snapshot && { snapshot }) });
   return needsPull || outbox.length > 0;
+}
+
+/**
+ * A medicine comes back with its new stock, and with the server's word on whether it is marked as listed. What the intakes
+ * just sent have marked stays so. Where somebody else changed the medicine, the pull that follows decides.
+ */
+function withMarksOf({ snapshot }: StoreData, received: AppSnapshot): AppSnapshot {
+  const marked = new Set(
+    snapshot.cabinetMedicines.filter((medicine) => medicine.inShoppingList).map(({ id }) => id),
+  );
+  return {
+    ...received,
+    cabinetMedicines: changeEach(received.cabinetMedicines, (medicine) =>
+      marked.has(medicine.id) ? changeRecord(medicine, { inShoppingList: true }) : medicine,
+    ),
+  };
 }
