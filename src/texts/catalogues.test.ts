@@ -87,6 +87,11 @@ it('Belarusian keeps «г» for grams', () => {
   expect(keys).toEqual(['labels.units.G']);
 });
 
+it('Kazakh gives no ending to the name of the app', () => {
+  const texts = NAMESPACES.flatMap((namespace) => entries('kk', namespace));
+  expect(texts.filter(([, text]) => /Kalvio[-‑]?[а-яәіө]/.test(text))).toEqual([]);
+});
+
 describe.each(NAMESPACES)('texts of %s', (namespace) => {
   const english = entries('en', namespace);
   const families = new Set(english.filter(([key]) => PLURAL_SUFFIX.test(key)).map(([key]) => baseKey(key)));

@@ -53,6 +53,20 @@ describe('resolveMemberAvatarSource', () => {
     expect(resolveMemberAvatarSource(member)).toEqual(expected);
   });
 
+  it.each([
+    ['Анина мама', BUNDLED_AVATARS.mama],
+    ['Мишаня', BUNDLED_AVATARS.misha],
+    ['Прабабушка', getKalvioPngAsset('fam-grandmother')],
+    ['Сергей Мамаев', null],
+    ['Селена', null],
+    ['Олег Мишарин', null],
+    ['Жанна', null],
+    ['Иван Бабушкин', null],
+    ['Ольга Дедушкина', null],
+  ])('takes "%s" for whom the name means', (name, expected) => {
+    expect(resolveMemberAvatarSource({ name })).toEqual(expected);
+  });
+
   it('prefers the photo of the account', () => {
     expect(resolveAccountAvatarSource('https://example.com/a.png', { name: 'Анна' })).toEqual({
       uri: 'https://example.com/a.png',

@@ -29,6 +29,12 @@ function hintOf({ id = '', name = '' }: AvatarMember): string {
   return `${id} ${name}`.toLowerCase();
 }
 
+/** Whole words: neither Мамаев nor Жанна is meant. */
+const wordsOf = (words: string) => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, 'u');
+const MAMA = wordsOf('мама|мамаша|маман|маманя|елена|mama|elena');
+const MISHA = wordsOf('миша|мишаня|мишанька|misha');
+const ANNA = wordsOf('анна|viza');
+
 function petImage(member: AvatarMember): AvatarImage | null {
   const icon = resolvePetSpeciesIcon(member);
   if (icon === 'fam-pet') return BUNDLED_AVATARS.pet;
@@ -38,13 +44,15 @@ function petImage(member: AvatarMember): AvatarImage | null {
 
 function personImage(member: AvatarMember): AvatarImage | null {
   const hint = hintOf(member);
-  if (/бабушк|grandmother/.test(hint)) return getKalvioPngAsset('fam-grandmother') ?? BUNDLED_AVATARS.mama;
-  if (/дедушк|grandfather/.test(hint)) {
+  if (/бабушк(?!ин)|grandmother/.test(hint)) {
+    return getKalvioPngAsset('fam-grandmother') ?? BUNDLED_AVATARS.mama;
+  }
+  if (/дедушк(?!ин)|grandfather/.test(hint)) {
     return getKalvioPngAsset('fam-grandfather') ?? getKalvioPngAsset('fam-senior');
   }
-  if (/мама|елена|mama|elena/.test(hint)) return BUNDLED_AVATARS.mama;
-  if (/миша|misha/.test(hint)) return BUNDLED_AVATARS.misha;
-  if (/анна|viza/.test(hint)) return BUNDLED_AVATARS.viza;
+  if (MAMA.test(hint)) return BUNDLED_AVATARS.mama;
+  if (MISHA.test(hint)) return BUNDLED_AVATARS.misha;
+  if (ANNA.test(hint)) return BUNDLED_AVATARS.viza;
   if (member.role === 'CHILD_NO_DEVICE') return getKalvioPngAsset('fam-child') ?? BUNDLED_AVATARS.misha;
   if (member.role === 'ADULT_NO_DEVICE') return getKalvioPngAsset('fam-senior') ?? BUNDLED_AVATARS.person;
   return null;

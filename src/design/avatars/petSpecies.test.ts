@@ -21,6 +21,8 @@ describe('classifySpeciesText', () => {
     ['Ит, үлкен', 'fam-pet-dog'],
     ['итальянская борзая', null],
     ['Попугай Ара', 'fam-pet-bird'],
+    ['Синий ара', 'fam-pet-bird'],
+    ['Карамелька', null],
     ['чарапаха', 'fam-pet-turtle'],
     ['Теңіз  шошқасы', 'fam-pet-guinea-pig'],
     ['трусливый', null],

@@ -101,8 +101,7 @@ const speciesStems: readonly (readonly [PetSpeciesIcon, readonly string[]])[] = 
   [
     'fam-pet-bird',
     [
-      // "ара" is a parrot, but not inside the Belarusian turtle, "чарапаха".
-      'птиц|попугай|канарейк|корелл|(?<!ч)ара|ара(?!пах)|волнист',
+      `птиц|попугай|канарейк|корелл|${word('ара')}|волнист`,
       'птушк|папугай',
       `тотықұс|${word('құс')}`,
       'bird|parrot|budgie|canary',
