@@ -34,6 +34,18 @@ test.each<[course: string | undefined, name: string, strengthText: string | unde
   ['Ibuprofen', 'Ibuprofen - 200 mg', '200 mg', true],
   ['Ibuprofen 200 mg', 'Ibuprofen', undefined, false],
   ['Ibuprofen 400 mg', 'Ibuprofen', '200 mg', false],
+  // The keyboard's letters and the pack's Latin ones.
+  ['магнеВ6', 'МагнеB6', undefined, true],
+  ['Л-Тироксин 50 мг', 'L-Тироксин', '50 mg', true],
+  ['Коэнзим Ку10', 'Коэнзим Q10', undefined, true],
+  ['Энап-НЛ', 'Энап-HL', undefined, true],
+  ['Курантил Н 75', 'Курантил N 75', undefined, true],
+  ['Диабетон МР', 'Диабетон MR', undefined, true],
+  ['Німесіл', 'Нимесил', undefined, true],
+  ['Витамин Н', 'Витамин H', undefined, true],
+  ['Витамин Н', 'Витамин N', undefined, false],
+  ['Humulin N', 'Humulin R', undefined, false],
+  ['DHA', 'DNA', undefined, false],
   ['', '', undefined, false],
   [undefined, 'Ibuprofen', undefined, false],
 ])('a course "%s" and a medicine "%s" of %s: %s', (course, name, strengthText, matches) => {
@@ -58,6 +70,18 @@ test('a link decides before a name, and an owner before another', () => {
   expect(findLinkedCabinetMedicine([archived], aCourse({ cabinetMedicineId: null }))).toBeUndefined();
   expect(findLinkedCabinetMedicine(cabinet, null)).toBeUndefined();
   expect(findLinkedActiveCourses([aCourse({ cabinetMedicineId: 'first' })], owned)).toEqual([]);
+});
+
+test('a course keeps to the card that is written like it, where there is one in each alphabet', () => {
+  // The second with a Cyrillic "В".
+  const cabinet = ['Магне B6', 'Магне В6'].map((name) => aMedicine({ id: name, name }));
+  const found = (name: string, medicines = cabinet) =>
+    findLinkedCabinetMedicine(medicines, aCourse({ name, cabinetMedicineId: null }))?.id;
+  expect([found('магне b6'), found('магне в6'), found('магне в6', cabinet.slice(0, 1))]).toEqual([
+    'Магне B6',
+    'Магне В6',
+    'Магне B6',
+  ]);
 });
 
 test('a course draws on its medicine up to its last day, whether or not it is then completed', () => {

@@ -11,7 +11,7 @@ import { resolveCourseForDate } from '../schedule/courseForDate';
 import { effectiveDoseForDate, effectiveUnitsForDate } from '../schedule/doses';
 import { batchesOf, isWholePackMedicine } from './batches';
 import { computeDailyConsumption, daysOfStock } from './consumption';
-import { doesCourseNameMatchCabinet } from './courseNames';
+import { doesCourseNameMatchCabinet, spelledName } from './courseNames';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
@@ -263,7 +263,12 @@ function findByName(
       isLinkedByName(course, medicine) &&
       canMemberUseCabinetMedicine(medicine, memberId),
   );
-  return candidates.find((medicine) => ownersOf(medicine).includes(memberId)) ?? candidates[0];
+  // A family that has a card in each alphabet keeps them apart.
+  const spelledAlike = candidates.filter((medicine) =>
+    doesCourseNameMatchCabinet(course.name, medicine, spelledName),
+  );
+  const possible = spelledAlike.length > 0 ? spelledAlike : candidates;
+  return possible.find((medicine) => ownersOf(medicine).includes(memberId)) ?? possible[0];
 }
 
 /** Leaves out entries that don't say whose they are. */

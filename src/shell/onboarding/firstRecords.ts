@@ -1,4 +1,5 @@
 import { todayIso } from '@/core/dates';
+import { comparableName } from '@/domain/cabinet/courseNames';
 import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import { firstLetters } from '@/domain/members/names';
 import type { Course } from '@/domain/records/course';
@@ -67,7 +68,7 @@ export function isTakenDaily(courses: readonly Course[], { name, memberId, time 
     (course) =>
       course.status === 'ACTIVE' &&
       course.memberId === memberId &&
-      folded(course.name) === folded(name) &&
+      comparableName(course.name) === comparableName(name) &&
       course.schedule.kind === 'DAILY' &&
       course.schedule.times.includes(time),
   );

@@ -30,6 +30,8 @@ it.each([
   ['is marked as listed', { ...low, inShoppingList: true }, [], true, false],
   ['is archived', { ...low, isArchived: true }, [], true, false],
   ['is listed under its name', low, [item], true, false],
+  // With Cyrillic letters.
+  ['is listed with other letters', low, [{ ...item, name: 'Раrасеtамоl' }], true, false],
   [
     'is listed only as a syrup',
     low,

@@ -1,3 +1,4 @@
+import { comparableName } from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
@@ -6,7 +7,6 @@ import type { CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { changeEach, changeRecord } from '@/domain/records/change';
 import { resolveFamilySettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { folded } from '@/domain/records/storedTexts';
 
 export interface AutoShoppingResult {
   cabinets: CabinetMedicine[];
@@ -91,5 +91,5 @@ function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
   if (item.cabinetMedicineId === medicine.id) return true;
   const isAlike =
     item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
-  return folded(item.name) === folded(medicine.name) && (!item.cabinetMedicineId || isAlike);
+  return comparableName(item.name) === comparableName(medicine.name) && (!item.cabinetMedicineId || isAlike);
 }

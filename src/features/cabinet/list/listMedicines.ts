@@ -1,4 +1,4 @@
-import { folded } from '@/domain/records/storedTexts';
+import { comparableName } from '@/domain/cabinet/courseNames';
 import type { MedicineFacts } from '../medicineFacts';
 
 export type CabinetListFilter = 'ALL' | 'LOW' | 'EXPIRING' | 'ARCHIVED' | `MEMBER:${string}`;
@@ -15,7 +15,7 @@ export function listMedicines(
   filter: CabinetListFilter,
   search: string,
 ): MedicineFacts[] {
-  const query = folded(search);
+  const query = comparableName(search);
   return cabinet.filter(
     (facts) =>
       Boolean(facts.medicine.isArchived) === (filter === 'ARCHIVED') &&
@@ -27,7 +27,7 @@ export function listMedicines(
 function isFoundBy(query: string, { medicine }: MedicineFacts): boolean {
   const { name, strengthText, composition, inn, manufacturer } = medicine;
   return [name, strengthText, composition, inn, manufacturer].some((text) =>
-    text?.toLowerCase().includes(query),
+    comparableName(text).includes(query),
   );
 }
 

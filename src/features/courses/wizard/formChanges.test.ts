@@ -293,6 +293,8 @@ it.each([
   ['magn', ['Magnesium B6']],
   [' MAGNESIUM b6 100 mg', ['Magnesium B6']],
   ['an', ['Panadol', 'Anaferon', 'Ranitidin']],
+  // With a Cyrillic "в".
+  ['magnesium в', ['Magnesium B6']],
 ])('suggests for "%s" what may be the same medicine', (typed, expected) => {
   const names = ['Panadol', 'Anaferon', 'Ranitidin', 'Analgin', 'Magnesium B6'];
   const medicines = names.map((name) => aMedicine({ id: name, name, strengthText: '100 mg' }));

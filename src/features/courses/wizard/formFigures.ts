@@ -1,5 +1,6 @@
 import { addDays } from '@/core/dates';
 import { readTypedNumber } from '@/core/numbers';
+import { comparableName } from '@/domain/cabinet/courseNames';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { resolveUnitsPerIntake } from '@/domain/intakes/doseRules';
@@ -33,12 +34,12 @@ export function suggestMedicines(
   typedName: string,
   medicines: readonly CabinetMedicine[],
 ): CabinetMedicine[] {
-  const query = plainText(typedName);
+  const query = comparableName(typedName);
   if (query.length < SHORTEST_QUERY) return [];
   return medicines
     .filter((medicine) => {
-      const name = plainText(medicine.name);
-      const strength = plainText(medicine.strengthText);
+      const name = comparableName(medicine.name);
+      const strength = comparableName(medicine.strengthText);
       return [name, strength && `${name} ${strength}`].some(
         (text) => text && (text.includes(query) || query.includes(text)),
       );
@@ -154,8 +155,4 @@ function meanDoseOf(form: WizardForm, days: number): number {
     takingDays++;
   }
   return sum / takingDays;
-}
-
-function plainText(text: string | undefined): string {
-  return text?.trim().toLowerCase() ?? '';
 }

@@ -24,6 +24,9 @@ describe('searchOfflineMedicines', () => {
     ],
     ['зелёный', [['Бриллиантовый зеленый', 0.88]]],
     ['ibuprofen', []],
+    // With the keyboard's letters, where the name has Latin ones.
+    ['витамин д3', [['Витамин D3', 0.96]]],
+    ['курантил н', [['Курантил N 75', 0.88]]],
     [' Н ', []],
     ['   ', []],
   ])('finds by %s', (query, expected) => {

@@ -1,4 +1,5 @@
 import type { CatalogMedicine } from '@/data/server/types';
+import { comparableName } from '@/domain/cabinet/courseNames';
 import { OFFLINE_CATALOG_FORM_BY_LETTER, type OfflineCatalogRow } from './catalogueRow';
 import { OFFLINE_MEDICINE_CATALOG } from './offlineCatalogue';
 
@@ -56,9 +57,7 @@ export function searchOfflineMedicines(query: string, limit = DEFAULT_LIMIT): Of
     .map(({ entry, score }, place) => toMedicine(entry.row, score, place));
 }
 
-export function normalizeCatalogText(text: string): string {
-  return text.trim().toLowerCase().replaceAll('ё', 'е').replace(/\s+/g, ' ');
-}
+export const normalizeCatalogText = comparableName;
 
 function toEntry(row: OfflineCatalogRow): OfflineCatalogEntry {
   const nameNorm = normalizeCatalogText(row[0]);
