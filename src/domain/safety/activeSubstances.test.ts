@@ -1,4 +1,5 @@
 import { describe, expect, it, test } from 'vitest';
+import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { syncI18nLocale } from '@/core/texts';
 import {
   extractActiveSubstances,
@@ -23,6 +24,7 @@ test.each([
   ['дезибупрофен', 'ибупрофен', false],
   ['тромбо асс', 'Тромбо  Асс', true],
   ['тромбоасс', 'тромбо асс', false],
+  ['5 разоў на дзень', 'разо', false],
   ['мёд', 'ё', false],
   ['', 'миг', false],
 ])('"%s" names "%s": %s', (text, alias, isNamed) => {
@@ -47,6 +49,16 @@ it('finds every substance by each of its names, and no name belongs to two', () 
   }
 });
 
+it.each(SUPPORTED_LOCALE_CODES)('knows every substance by what the app calls it in %s', (lng) => {
+  for (const { id } of CLINICAL_SUBSTANCES) {
+    const name = getSubstanceDisplayName(id, lng);
+    expect(
+      findSubstances(normalizeText(name)).map((substance) => substance.id),
+      name,
+    ).toEqual([id]);
+  }
+});
+
 test.each([
   ['Нурофен', ['ibuprofen name']],
   ['Терафлю Лимон', ['paracetamol brand', 'phenylephrine brand']],
@@ -60,6 +72,14 @@ test.each([
   ['Лозап плюс', ['losartan brand', 'hydrochlorothiazide brand']],
   ['Лориста', ['losartan name']],
   ['Вода', []],
+  ['Аўгментын', ['amoxicillin brand', 'clavulanic_acid brand']],
+  ['Тэрафлю', ['paracetamol brand', 'phenylephrine brand']],
+  ['Вітамін D3 2000 МА', ['vitamin_d name']],
+  ['D3 дәрумені 2000 ХБ', ['vitamin_d name']],
+  // Neither iron nor a blood thinner, but a gland, a ketone and "times".
+  ['Щитовидная железа', []],
+  ['Кетоновые полоски', []],
+  ['2 раза в день, 2 разы на дзень', []],
 ])('%s contains %s', (name, substances) => {
   expect(found(name)).toEqual(substances);
 });
@@ -94,6 +114,7 @@ test.each([
   ['железо и фолиевая кислота with zinc', ['железо', 'фолиевая кислота', 'zinc']],
   ['Форте Неведомин №20 таблетки 5%', ['неведомин']],
   ['Индий | 12.5mg', ['индий']],
+  ['рэтынол 5000 МА і біятын, парашок', ['рэтынол', 'біятын']],
   [null, []],
 ])('the ingredients of "%s" are %s', (inn, segments) => {
   expect(splitIngredientSegments(inn)).toEqual(segments);

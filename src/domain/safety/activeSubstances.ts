@@ -2,7 +2,14 @@ import { tCore } from '@/core/texts';
 import type { MedicationForm } from '../records/enumerations';
 import { trimmed } from '../records/storedTexts';
 import { COMBINATION_BRAND_PATTERNS } from './combinationBrands';
-import { aliasMatchesNormalized, findSubstances, normalizeText, WORD_END, WORD_START } from './matching';
+import {
+  aliasMatchesNormalized,
+  findSubstances,
+  inEitherSpelling,
+  normalizeText,
+  WORD_END,
+  WORD_START,
+} from './matching';
 import { type ClinicalSubstance, type DrugClass, findClinicalSubstance } from './substances';
 
 /** Where a substance was found first. */
@@ -29,8 +36,8 @@ const MIN_SEGMENT_LENGTH = 3;
 const MIN_RAW_LENGTH = 4;
 
 /** A comma between digits belongs to a dose: "2,5 мг". */
-const SEGMENT_ENDS = /[+;/|]|(?<!\d),|,(?!\d)|(?<=\s)(?:и|with)(?=\s)/i;
-const DOSE = wholeWords('\\d+(?:[.,]\\d+)?\\s*(?:мг|мкг|г|мл|ме|ед|%|mg|mcg|g|ml|iu)');
+const SEGMENT_ENDS = /[+;/|]|(?<!\d),|,(?!\d)|(?<=\s)(?:и|і|және|with)(?=\s)/i;
+const DOSE = wholeWords('\\d+(?:[.,]\\d+)?\\s*(?:мг|мкг|г|мл|ме|ед|ма|адз|хб|әб|бірл|%|mg|mcg|g|ml|iu)');
 const PACK_WORDS = wholeWords(
   'форте|ретард|лонг|экспресс|ультра|плюс|детский|взрослый|солютаб|таблетки|капсулы|сироп|гель|мазь|крем|спрей|капли|раствор|порошок',
 );
@@ -102,5 +109,5 @@ export function getSubstanceDisplayName(id: string, lng?: string): string {
 }
 
 function wholeWords(words: string): RegExp {
-  return new RegExp(`${WORD_START}(?:${words})${WORD_END}`, 'g');
+  return new RegExp(`${WORD_START}(?:${inEitherSpelling(words)})${WORD_END}`, 'gu');
 }

@@ -4,10 +4,10 @@ import { textsOf } from '../records/storedLists';
 import type { ActiveSubstance } from './activeSubstances';
 import { type ClinicalAlert, makeLiveSafetyAlert } from './alerts';
 import type { SafetyCourseNode } from './courseNode';
-import { aliasMatchesNormalized, findSubstances, normalizeText } from './matching';
+import { aliasMatchesNormalized, findSubstances, inEitherSpelling, normalizeText } from './matching';
 import { ALLERGY_GROUPS } from './rules';
-import { shareName } from './sharedName';
-import { findClinicalSubstance } from './substances';
+import { namesIn, shareName } from './sharedName';
+import { type ClinicalSubstance, findClinicalSubstance } from './substances';
 
 const MIN_ALLERGY_LENGTH = 3;
 
@@ -23,13 +23,18 @@ export function checkAllergyForNode(
   const entries = textsOf(member.allergies);
   if (entries.length === 0) return [];
   const texts = everyNameIn(node);
+  const names = namesIn(texts);
 
   return entries.flatMap((allergy) => {
     const entry = normalizeText(allergy);
     if (entry.length < MIN_ALLERGY_LENGTH) return [];
+    // People write more than the name: "ибупрофен (сыпь)", "аллергия на ибупрофен".
+    const substances = findSubstances(entry);
     const isNamed =
-      aliasMatchesNormalized(texts, entry) || namesSubstanceOf(node, entry) || shareName(entry, texts);
-    const relative = isNamed ? undefined : findByGroup(node, entry);
+      aliasMatchesNormalized(texts, entry) ||
+      node.substances.some(({ canonicalId }) => substances.some(({ id }) => id === canonicalId)) ||
+      shareName(namesIn(entry), names);
+    const relative = isNamed ? undefined : findByGroup(node, entry, substances);
     if (!isNamed && !relative) return [];
 
     const options = { ns: 'safety', lng } as const;
@@ -64,17 +69,20 @@ function everyNameIn(node: SafetyCourseNode): string {
   return normalizeText([node.name, node.rawInn, node.rawComposition, ...substanceNames].join(' '));
 }
 
-/** People write more than the name: "ибупрофен (сыпь)", "аллергия на ибупрофен". */
-function namesSubstanceOf(node: SafetyCourseNode, entry: string): boolean {
-  const named = findSubstances(entry);
-  return node.substances.some(({ canonicalId }) => named.some(({ id }) => id === canonicalId));
-}
+const GROUPS = ALLERGY_GROUPS.map((group) => ({
+  ...group,
+  pattern: new RegExp(group.patterns.map(inEitherSpelling).join('|'), 'u'),
+}));
 
-function findByGroup(node: SafetyCourseNode, entry: string): ActiveSubstance | undefined {
+function findByGroup(
+  node: SafetyCourseNode,
+  entry: string,
+  named: readonly ClinicalSubstance[],
+): ActiveSubstance | undefined {
   // What holds for one name of a substance holds for all: "Aspirin", "Аспирин", "Кардиомагнил".
-  const words = [entry, ...findSubstances(entry).flatMap(({ aliases }) => aliases)].join(' ');
-  for (const { patterns, classes, substances } of ALLERGY_GROUPS) {
-    if (!patterns.some((pattern) => words.includes(pattern))) continue;
+  const words = [entry, ...named.flatMap(({ aliases }) => aliases)].join(' ');
+  for (const { pattern, classes, substances } of GROUPS) {
+    if (!pattern.test(words)) continue;
     const relative = node.substances.find(
       ({ canonicalId, drugClasses }) =>
         drugClasses.some((drugClass) => classes.includes(drugClass)) ||

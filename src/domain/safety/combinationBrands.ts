@@ -1,4 +1,4 @@
-import { WORD_END, WORD_START } from './matching';
+import { inEitherSpelling, WORD_END, WORD_START } from './matching';
 import type { SubstanceId } from './substances';
 
 export interface CombinationBrand {
@@ -34,9 +34,9 @@ export const COMBINATION_BRAND_PATTERNS: readonly CombinationBrand[] = [
 ];
 
 function wordFrom(names: string): RegExp {
-  return new RegExp(`${WORD_START}(?:${names})`);
+  return new RegExp(`${WORD_START}(?:${inEitherSpelling(names)})`, 'u');
 }
 
 function word(names: string): RegExp {
-  return new RegExp(`${WORD_START}(?:${names})${WORD_END}`);
+  return new RegExp(`${WORD_START}(?:${inEitherSpelling(names)})${WORD_END}`, 'u');
 }

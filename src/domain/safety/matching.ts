@@ -2,25 +2,36 @@ import { folded } from '../records/storedTexts';
 import { CLINICAL_SUBSTANCES, type ClinicalSubstance } from './substances';
 
 /**
- * Finds the names of substances in texts of packs and prescriptions, Russian and Latin.
+ * Finds the names of substances in texts of packs and prescriptions, in each of the app's languages.
  *
- * Words consist of the letters а to я, a to z and of digits; regular expressions' own word boundaries don't
- * know Cyrillic. A name of up to five characters must be a whole word, so that "миг" isn't found in
- * "мигрень"; a longer one may also begin a word, which finds its inflected forms.
+ * Words consist of letters and digits; regular expressions' own word boundaries don't know Cyrillic. A name of
+ * up to five characters must be a whole word, so that "миг" isn't found in "мигрень"; a longer one may also
+ * begin a word, which finds its inflected forms.
  */
 
 export const MIN_NAME_LENGTH = 3;
 export const MIN_PREFIX_LENGTH = 6;
 
-/** For regular expressions over normalised texts. */
-export const WORD_START = '(?<![а-яa-z0-9])';
-export const WORD_END = '(?![а-яa-z0-9])';
+/** For regular expressions over normalised texts, with the flag "u". */
+export const WORD_START = '(?<![\\p{L}\\d])';
+export const WORD_END = '(?![\\p{L}\\d])';
+
+const WORD = /[\p{L}\d]+/gu;
+const WORD_CHARACTER = /[\p{L}\d]/u;
+
+/** Kazakh has an ending for the "to" of "йодқа аллергия", and for what it comes from: "темірден". */
+export const KAZAKH_CASE = '(?:[қғ]а|[кг]е|[днт][ае]н)';
+const SHORT_NAME_END = `${KAZAKH_CASE}?${WORD_END}`;
 
 export function normalizeText(text: unknown): string {
-  return folded(text)
-    .replaceAll('ё', 'е')
-    .replace(/[«»"'()[\]\s]+/g, ' ')
-    .trim();
+  return (
+    folded(text)
+      // Iodine in Belarusian.
+      .replace(/(?<!\p{L})ёд/gu, 'йод')
+      .replaceAll('ё', 'е')
+      .replace(/[«»"'()[\]\s]+/g, ' ')
+      .trim()
+  );
 }
 
 /** `text` is normalised already. */
@@ -28,45 +39,58 @@ export function aliasMatchesNormalized(text: string, alias: string): boolean {
   const name = normalizeText(alias);
   if (name.length < MIN_NAME_LENGTH) return false;
   for (let at = text.indexOf(name); at >= 0; at = text.indexOf(name, at + 1)) {
-    if (!isWordCharacter(text, at - 1) && endsName(text, at, name)) return true;
+    if (WORD_CHARACTER.test(text[at - 1] ?? '')) continue;
+    if (name.length >= MIN_PREFIX_LENGTH || !WORD_CHARACTER.test(text[at + name.length] ?? '')) return true;
   }
   return false;
 }
 
+const IN_BELARUSIAN: Readonly<Record<string, string>> = {
+  а: '[ая]',
+  в: '[вў]',
+  д: 'дз?',
+  е: '[еэ]',
+  и: '[иіы]',
+  л: 'ль?',
+  о: '[оая]',
+  т: '[тц]',
+  у: '[уў]',
+};
+
+/**
+ * Belarusian writes names as they sound: "Амаксіцылін", "Цэфтрыяксон", "Ларатадзін". Gives the regular expression for
+ * Russian names in both spellings. A last "о" stays: "железо" is iron, "железа" also a gland.
+ */
+export function inEitherSpelling(names: string): string {
+  return names
+    .replace(/(?<=([б-т]))\1/g, '$1?')
+    .replace(/(?<=и)а|[дт](?=и)|л(?=д)|о(?=\p{L})|[веиу]/gu, (letter) => IN_BELARUSIAN[letter] ?? letter);
+}
+
 // Hundreds of names are looked for in every course while a person types: only those that begin like a word
 // of the text are compared with it.
-const NAMES_BY_START = new Map<string, { name: string; position: number }[]>();
+const NAMES_BY_START = new Map<string, { pattern: RegExp; position: number }[]>();
 CLINICAL_SUBSTANCES.forEach(({ aliases }, position) => {
   for (const alias of aliases) {
-    const name = normalizeText(alias);
-    const start = name.slice(0, MIN_NAME_LENGTH);
-    const names = NAMES_BY_START.get(start) ?? [];
-    NAMES_BY_START.set(start, [...names, { name, position }]);
+    const spellings = inEitherSpelling(normalizeText(alias));
+    const pattern = new RegExp(
+      alias.length < MIN_PREFIX_LENGTH ? spellings + SHORT_NAME_END : spellings,
+      'uy',
+    );
+    for (const start of /^\[(.+?)\]/.exec(spellings)?.[1] ?? spellings.charAt(0)) {
+      NAMES_BY_START.set(start, [...(NAMES_BY_START.get(start) ?? []), { pattern, position }]);
+    }
   }
 });
 
 /** Gives the substances that the normalised text names, in their own order. */
 export function findSubstances(text: string): ClinicalSubstance[] {
   const found = new Set<number>();
-  for (let at = 0; at <= text.length - MIN_NAME_LENGTH; at++) {
-    if (isWordCharacter(text, at - 1)) continue;
-    for (const { name, position } of NAMES_BY_START.get(text.slice(at, at + MIN_NAME_LENGTH)) ?? []) {
-      if (text.startsWith(name, at) && endsName(text, at, name)) found.add(position);
+  for (const { index } of text.matchAll(WORD)) {
+    for (const { pattern, position } of NAMES_BY_START.get(text.charAt(index)) ?? []) {
+      pattern.lastIndex = index;
+      if (pattern.test(text)) found.add(position);
     }
   }
   return [...found].sort((a, b) => a - b).flatMap((position) => CLINICAL_SUBSTANCES[position] ?? []);
-}
-
-function endsName(text: string, at: number, name: string): boolean {
-  return name.length >= MIN_PREFIX_LENGTH || !isWordCharacter(text, at + name.length);
-}
-
-function isWordCharacter(text: string, at: number): boolean {
-  const character = text[at];
-  if (character === undefined) return false;
-  return (
-    (character >= 'а' && character <= 'я') ||
-    (character >= 'a' && character <= 'z') ||
-    (character >= '0' && character <= '9')
-  );
 }

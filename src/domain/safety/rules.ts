@@ -156,7 +156,7 @@ export interface InteractionRule extends InteractionRow {
 
 export const INTERACTION_RULES: readonly InteractionRule[] = INTERACTIONS;
 
-/** Words for whole groups of medicines that people are allergic to, found anywhere in the entry. */
+/** Words for whole groups of medicines that people are allergic to, found anywhere in the entry in any spelling. */
 export const ALLERGY_GROUPS: readonly {
   id: string;
   patterns: readonly string[];
@@ -165,30 +165,44 @@ export const ALLERGY_GROUPS: readonly {
 }[] = [
   {
     id: 'penicillin',
-    patterns: ['пенициллин', 'пеніцылін', 'penicillin', 'амокси', 'амаксі', 'amoxi'],
+    patterns: ['пенициллин', 'penicillin', 'амокси', 'amoxi'],
     classes: ['penicillin'],
   },
   {
     id: 'cephalosporin',
-    patterns: ['цефалоспор', 'цэфаласпар', 'cephalosporin'],
+    patterns: ['цефалоспор', 'cephalosporin'],
     classes: ['cephalosporin'],
   },
-  { id: 'macrolide', patterns: ['макролид', 'макралід', 'macrolide'], classes: ['macrolide'] },
+  { id: 'macrolide', patterns: ['макролид', 'macrolide'], classes: ['macrolide'] },
   {
     id: 'fluoroquinolone',
-    patterns: ['фторхинолон', 'фторхіналон', 'fluoroquinolone'],
+    patterns: ['фторхинолон', 'fluoroquinolone'],
     classes: ['fluoroquinolone'],
   },
-  { id: 'tetracycline', patterns: ['тетрациклин', 'тэтрацыклін', 'tetracycline'], classes: ['tetracycline'] },
+  { id: 'tetracycline', patterns: ['тетрациклин', 'tetracycline'], classes: ['tetracycline'] },
   {
     id: 'nsaid',
-    patterns: ['нпвс', 'нпвп', 'ққсд', 'nsaid', 'аспирин', 'аспірын', 'салицилат', 'саліцылат', 'salicylate'],
+    patterns: [
+      'нпвс',
+      'нпвп',
+      'нестероид',
+      'нпзп',
+      'нспз',
+      'запаленч',
+      'ққсд',
+      'ққсп',
+      'қабынуға қарсы',
+      'nsaid',
+      'аспирин',
+      'салицилат',
+      'salicylate',
+    ],
     classes: ['nsaid'],
     substances: ['aspirin'],
   },
   {
     id: 'paracetamol',
-    patterns: ['парацетамол', 'парацэтамол', 'paracetamol', 'acetaminophen'],
+    patterns: ['парацетамол', 'paracetamol', 'acetaminophen'],
     classes: ['paracetamol'],
     substances: ['paracetamol'],
   },

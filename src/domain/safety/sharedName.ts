@@ -1,4 +1,4 @@
-import { MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
+import { inEitherSpelling, KAZAKH_CASE, MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
 
 /*
  * Most substances are not in our table. An allergy to one of them is found by its word alone, among whatever else
@@ -9,18 +9,27 @@ import { MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
 const COMMON_WORD = new RegExp(
   `^(?:${[
     // Of the entry.
-    'аллерг.*|алерг.*|allerg.*|реакци.*|reaction.*|сыпь|сыпи|rash|отек.*|зуд.?|itch.*|каш[ел].*|cough.*|насморк.*',
-    'боль|боли|pain|тошнот.*|nausea|кож[аеи]|skin|глаз.*|eyes?|нос.?|nose|nasal|горл.|throat|hair|собак.*|кош[ек].*|dogs?|cats?',
+    'аллерг.*|алерг.*|allerg.*|реакци.*|reaction.*|сыпь|сыпи|rash|отек.*|зуд.?|itch.*|каш(?:е|л).*|cough.*|насморк.*',
+    'боль|боли|pain|тошнот.*|nausea|кож.|skin|глаз.*|eyes?|нос.?|nose|nasal|горл.|throat|лиц.|face|hair|собак.*|кош(?:е|к).*|dogs?|cats?',
     'для|при|без|после|все|and|the|for|with|from|after|all|not|препарат.*|лекарств.*|medicines?|medications?|drugs?',
     // Of the pack.
-    'таблет.*|tablets?|pills?|капсул.*|capsules?|сироп.?|syrup|гель|gel|маз[ьи]|ointment|крем.?|cream|спрей|spray',
+    'таблет.*|tablets?|pills?|капсул.*|capsules?|сироп.?|syrup|гель|gel|маз.|ointment|крем.?|cream|спрей|spray',
     'капли|drops?|раствор.?|solution|порош.*|powder|укол.*|инъекц.*|injections?|свечи|пластыр.*|patch|вакцин.*|vaccines?',
-    'форте|forte|плюс|plus|экстра|extra|дет[еис].*|kids|child.*|мкг|mcg',
+    'форте|forte|плюс|plus|экстра|extra|дет(?:е|и|с).*|kids|child.*|baby|мкг|mcg',
     // Of chemistry.
-    'кислот.*|acid|витамин.*|vitamins?|натри.|sodium|кали[йя]|potassium|кальци.|calcium|магни.|magnesium',
+    'кислот.*|acid|витамин.*|vitamins?|натри.|sodium|кали(?:й|я|ю)|potassium|кальци.|calcium|магни.|magnesium',
     'гидрохлорид.?|hydrochloride|хлорид.?|chloride|сульфат.?|sul(?:f|ph)ate|оксид.?|oxide|масл.|oil|экстракт.?|extract',
     'бромид.?|bromide|цитрат.?|citrate|карбонат.?|carbonate|гидроксид.?|hydroxide|листьев|плодов',
-  ].join('|')})$`,
+    // What Belarusian has other words for.
+    'сып|сыпу|высып.*|ацек.*|сверб.*|кашал.*|болю|млосн.*|скур.|твар.?|воч.*|вач.*|кот.?|котк.*|кат.|катоў|пасля|усе|супраць',
+    'лек(?:і|аў|ам|амі)|сродак|сродк.*|кропл.*|екцы.*|свечк.|дзец.*|дзіц.*|дзяц.*|алей.*|алею|лісц.*|пладоў',
+    // And Kazakh.
+    'бөрт.*|ісін.*|қыш.*|жөтел.*|тұмау.*|ауыр.*|ауру|ауруы.*|жүрек.*|айну|тері.*|бет|бетт?і.*|көз.*|мұры?н.*|тама(?:қ|ғ).*|жүн.*',
+    'итке|иттер.*|мысы(?:қ|ғ).*|үшін|арналған|бір|кейін|және|барлық|қарсы|емес|дәрі.*|шәрбат.*|гелі|майы?|жақпа.*|тамшы.*',
+    'ерітінді.*|ұнта(?:қ|ғ).*|екпе.*|жапсырма.*|бала|балаға|балалар.*|дәрумен.*|экстрактісі|жапыра(?:қ|ғ).*|жеміс.*',
+  ]
+    .map(inEitherSpelling)
+    .join('|')})$`,
 );
 
 const CYRILLIC = 'абвгдежзийклмнопрстуфхцчшщыэюяіў';
@@ -36,26 +45,33 @@ const SPELLINGS: readonly (readonly [RegExp, string])[] = [
   [/w/g, 'v'],
   [/c(?![ei])/g, 'k'],
   [/e$/, ''],
+  // And Belarusian: "ранітыдзін", "нікацін".
+  [/дз/g, 'д'],
+  [/t(?=i)|т(?=[иі]|ы\p{L})/gu, 'c'],
 ];
 
 /** Letters that the languages put for each other: heparin and гепарин, лидокаин and лідакаін. */
 const ALIKE: Readonly<Record<string, string>> = { o: 'a', z: 's', h: 'g' };
 
 /**
- * Tells whether two texts hold the same name.
+ * Tells whether two texts hold the same name, given the names in each.
  *
- * 1. A short word is the same only as it stands.
+ * 1. A short word is the same only as it stands, or with the ending of a case: "йоду", "йодқа".
  * 2. A long one is compared by its sound, and may have another ending: "лидокаина", "Lidocaine".
  */
-export function shareName(first: string, second: string): boolean {
-  const others = namesIn(second);
-  return namesIn(first).some((name) => others.some((other) => name === other || soundAlike(name, other)));
+export function shareName(first: readonly string[], second: readonly string[]): boolean {
+  return first.some((name) => second.some((other) => name === other || soundAlike(name, other)));
 }
 
-function namesIn(text: string): string[] {
+const SHORT_NAME_WITH_ENDING = new RegExp(
+  `^(.{${MIN_NAME_LENGTH},${MIN_PREFIX_LENGTH - 1}}?)(?:${KAZAKH_CASE}|[ауе]|[ао]м)$`,
+);
+
+export function namesIn(text: string): string[] {
   const words = normalizeText(text).match(/\p{L}+/gu) ?? [];
   return words
     .filter((word) => word.length >= MIN_NAME_LENGTH && !COMMON_WORD.test(word))
+    .flatMap((word) => [word, ...(SHORT_NAME_WITH_ENDING.exec(word)?.slice(1) ?? [])])
     .map((word) => (word.length < MIN_PREFIX_LENGTH ? word : soundOf(word)));
 }
 
