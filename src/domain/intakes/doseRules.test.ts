@@ -126,6 +126,22 @@ test.each<[dose: Parameters<typeof resolveUnitsPerIntake>[0], expected: number]>
   expect(resolveUnitsPerIntake(dose)).toBe(expected);
 });
 
+test.each([
+  ['Вітамін D3 2000 МА (кроплі)', 2],
+  ['2000м.а.', 2],
+  ['2 тыс. МА', 2],
+  ['2000 АД', 2],
+  ['D3 дәрумені 2 000 ХБ', 2],
+  ['2 мың әб', 2],
+  ['2000 MA in Latin letters', 2],
+  // "From pain", and a mother.
+  ['600 ад болю', 1],
+  ['600 мама', 1],
+])('4000 units of "%s" are %s capsules', (strengthText, expected) => {
+  const dose = { form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 4000, strengthText } as const;
+  expect(resolveUnitsPerIntake(dose)).toBe(expected);
+});
+
 test('an eighth of a piece counts as one, however the division comes out', () => {
   for (let strength = 1; strength <= 1000; strength++) {
     const units = resolveUnitsPerIntake({

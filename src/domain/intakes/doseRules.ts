@@ -268,16 +268,21 @@ function readStrength(strengthText: string | null | undefined): { first: number;
   return first > 0 ? { first, both: first + toMilligrams(Number(otherAmount), otherUnit) } : null;
 }
 
-/** As in "4 000 анти-Ха МЕ/0,4 мл"; the 3 of "D3 400 IU" is no thousands. */
+/**
+ * As in "4 000 анти-Ха МЕ/0,4 мл" and "2 тыс. МА", typed in whichever alphabet; the 3 of "D3 400 IU" is no thousands. In
+ * Belarusian "ад" is also "from": "60 ад болю".
+ */
 const UNITS_HELD = new RegExp(
-  String.raw`(?:^|[^\p{L}\d])(\d{1,3}(?:[\s.,]\d{3})+|\d+)\s*(?:(?:анти|anti)\S*|ме|me|ед|ed|iu|u|units?|адз|бірл)${UNIT_END}`,
+  String.raw`(?:^|[^\p{L}\d])(\d{1,3}(?:[\s.,]\d{3})+|\d+)\s*((?:тыс|мың)[\s.]*)?(?:(?:ант[иы]|anti)\S*|[мm][еeаa]|ед|ed|iu|u|units?|ад(?!\s+\p{L})|адз|[хx]б|әб|бірл)${UNIT_END}`,
   'u',
 );
+const DOTTED_UNIT = /(?<!\p{L})(\p{L})\.\s?(?=\p{L}(?!\p{L}))/gu;
 
 /** Reads how many units one piece holds. */
 function readUnits(strengthText: string | null | undefined): number | null {
-  const [, amount = ''] = UNITS_HELD.exec(folded(strengthText)) ?? [];
-  return positiveOr(Number(amount.replace(/\D/g, '')), null);
+  const text = folded(strengthText).replace(DOTTED_UNIT, '$1');
+  const [, amount = '', thousands] = UNITS_HELD.exec(text) ?? [];
+  return positiveOr(Number(amount.replace(/\D/g, '')) * (thousands ? 1000 : 1), null);
 }
 
 /** How many units of stock one intake draws. */
