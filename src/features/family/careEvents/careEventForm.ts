@@ -45,6 +45,8 @@ export interface CareEventPeople {
 export interface CareEventStart {
   edited?: CareEvent;
   memberId?: string;
+  /** Whom a new event is for, unless a member is named, and who sees to it: what he is responsible for, he may plan. */
+  viewerId?: string;
 }
 
 export function careEventPeople(members: readonly FamilyMember[]): CareEventPeople {
@@ -80,12 +82,19 @@ export function openCareEventForm(
   };
 }
 
-function firstMemberId({ edited, memberId }: CareEventStart, { members }: CareEventPeople): string {
-  return edited?.memberId || memberId || members[0]?.id || NOBODY_ELSE;
+function firstMemberId({ edited, memberId, viewerId }: CareEventStart, { members }: CareEventPeople): string {
+  return edited?.memberId || memberId || firstOf(members, viewerId);
 }
 
-function firstResponsibleId({ edited }: CareEventStart, { members, carers }: CareEventPeople): string {
-  return edited?.responsibleId || carers[0]?.id || members[0]?.id || NOBODY_ELSE;
+function firstResponsibleId(
+  { edited, viewerId }: CareEventStart,
+  { members, carers }: CareEventPeople,
+): string {
+  return edited?.responsibleId || firstOf(carers.length > 0 ? carers : members, viewerId);
+}
+
+function firstOf(members: readonly FamilyMember[], viewerId: string | undefined): string {
+  return (members.find(({ id }) => id === viewerId) ?? members[0])?.id || NOBODY_ELSE;
 }
 
 /** Whoever has left the family while the form was open gives way to whom it would have begun with. */

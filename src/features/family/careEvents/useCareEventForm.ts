@@ -7,6 +7,7 @@ import { safeGoBack } from '@/platform/navigation';
 import { refuseFigure } from '@/shell/saving/refuseFigure';
 import { startSaving } from '@/shell/saving/startSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import {
   type CareEventForm,
   careEventPeople,
@@ -29,7 +30,8 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
   const members = useKalvioStore((state) => state.snapshot.members);
   const edited = useKalvioStore(({ snapshot }) => snapshot.careEvents.find(({ id }) => id === editId));
   const people = careEventPeople(members);
-  const start = { edited, memberId };
+  const { viewer } = useViewer();
+  const start = { edited, memberId, viewerId: viewer?.id };
 
   const [typed, setTyped] = useState(() =>
     openCareEventForm(
@@ -66,9 +68,8 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
       if (fault) return refuseFigure(fault);
       startSaving(() =>
         run('save', async () => {
-          await saver(form, editId);
-          // Also after a refusal: whoever may not do it cannot mend that here.
-          leave();
+          // After a refusal the form stays: whoever names himself as responsible may plan it all the same.
+          if (await saver(form, editId)) leave();
         }),
       );
     },
