@@ -1,12 +1,21 @@
+import { SUPPORTED_LOCALE_CODES } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import { isSyntheticAccountEmail } from '../records/accountEmail';
 import type { MemberNameDisplayMode } from '../records/enumerations';
 import type { FamilyMember } from '../records/member';
-import { trimmed } from '../records/storedTexts';
+import { folded, trimmed } from '../records/storedTexts';
 
 export interface NamedAccount {
   displayName?: string | null;
   email?: string | null;
+}
+
+/** Tells whether the app itself gave the name, in whichever language. */
+export function isDefaultName(
+  name: string | undefined,
+  key: 'defaults.you' | 'defaults.mySpace' = 'defaults.you',
+): boolean {
+  return SUPPORTED_LOCALE_CODES.some((lng) => folded(tCore(key, { lng })) === folded(name));
 }
 
 /** Names an account by its display name, else by its address ("anna@…" is "Anna"), else by the fallback. */

@@ -2,11 +2,11 @@ import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetConsumer } from '@/domain/cabinet/links';
 import { canViewerMarkSlot } from '@/domain/members/access';
+import { isDefaultName } from '@/domain/members/names';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import { getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { folded } from '@/domain/records/storedTexts';
 import { formatAmountsInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { resolveCourseForDate } from '@/domain/schedule/slots';
@@ -33,12 +33,10 @@ export function consumerRow(
   const managed = course && canViewerMarkSlot(viewer, member) ? course : null;
   const usage = usageText(consumer, medicine, locale);
   const name = member?.name || course?.name || cabinetText('detail.consumers.familyMemberFallback', locale);
-  // As long as the viewer has not chosen another name.
-  const isNamedYou = folded(name) === folded(cabinetText('common.you', locale));
   return {
     member,
     title:
-      member && member.id === viewer?.id && !isNamedYou
+      member && member.id === viewer?.id && !isDefaultName(name)
         ? cabinetText('detail.consumers.ownerSelf', locale, { name })
         : name,
     subtitle: managed

@@ -15,6 +15,7 @@ import { startSaving } from '@/shell/saving/startSaving';
 import { accessTokenOf } from '@/store/storeHelpers';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { findCloudMember, shownEmail } from '../group/cloudMember';
+import { ownName } from '../ownName';
 import { roleIcon } from '../roleIcon';
 import type { Removal } from './groupActions';
 import type { FamilySettingsView } from './useFamilySettings';
@@ -51,7 +52,7 @@ export function MemberCard({ member, view, onRemove }: MemberCardProps) {
   return (
     <Person
       member={member}
-      name={isSelf ? `${member.name} (${t('common.you')})` : member.name}
+      name={isSelf ? ownName(member.name, locale) : member.name}
       line={line()}
       badge={
         <Badge tone={roleTones[role] ?? 'neutral'} icon={roleIcon(role)} label={getRoleLabel(role, locale)} />
