@@ -190,7 +190,10 @@ it('a refused code gives way to another', async () => {
   await open(['FAM-1', 'FAM-2']);
   await type('FAM-1');
   await press('Enter another code');
-  expect(screen.getByTestId<HTMLInputElement>('invite-code-input').value).toBe('');
+  const field = screen.getByTestId<HTMLInputElement>('invite-code-input');
+  expect(field.value).toBe('');
+  fireEvent.keyDown(field, { key: 'Enter' });
+  expect(screen.getByText(/Enter an invite code like/)).toBeTruthy();
 });
 
 it('declining is remembered for this run when signed in, and for good when not', async () => {

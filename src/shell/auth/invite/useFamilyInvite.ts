@@ -103,7 +103,11 @@ export function useFamilyInvite() {
     staysBehind,
 
     handleAccept() {
-      if (!token) return;
+      if (!token) {
+        // The button is off by then, but not the keyboard's key.
+        setRefused({ token, preview: null, refusal: null, error: (t) => t('invite.errors.invalidCode') });
+        return;
+      }
       if (accessToken) {
         inBackground(() => run('accept', askAndJoin));
         return;
