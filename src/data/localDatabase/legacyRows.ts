@@ -122,7 +122,7 @@ function toCourse(row: LegacyRows['medication_stocks'][number]): LegacyCourse {
     doseUnit: row.doseUnit || 'TABLET',
     unitsPerIntake: number(row.unitsPerIntake, 1),
     mealRelation: row.mealRelation || 'ANYTIME',
-    schedule: decodeScheduleConfig(text(row.scheduleEncoded, 'PRN|6|4')),
+    schedule: decodeScheduleConfig(text(row.scheduleEncoded, null)),
     startDateIso: text(row.startDateIso, todayIso()),
     remainingUnits: number(row.remainingUnits, 0),
     packSize: number(row.packSize, USUAL_PACK_SIZE),

@@ -12,8 +12,6 @@ export interface WireCourse extends Course {
 /** What is read of a received course: its other fields are taken as they come. */
 type ReceivedCourse = Omit<WireCourse, 'schedule'> & Partial<Pick<Course, 'schedule'>>;
 
-const WITHOUT_SCHEDULE = 'PRN|6|4';
-
 /** One course always gives the same object, so that its digest, too, is computed once. */
 export const medicationToWireObj = perRecord(
   (course: Course): WireCourse => ({ ...course, scheduleEncoded: encodeScheduleConfig(course.schedule) }),
@@ -24,6 +22,6 @@ export function wireObjToMedication(received: ReceivedCourse): Course {
   const { schedule, scheduleEncoded } = received;
   return {
     ...received,
-    schedule: isPlainObject(schedule) ? schedule : decodeScheduleConfig(scheduleEncoded ?? WITHOUT_SCHEDULE),
+    schedule: isPlainObject(schedule) ? schedule : decodeScheduleConfig(scheduleEncoded),
   };
 }

@@ -7,6 +7,7 @@ import type {
   ScheduleConfig,
   TitrationStep,
 } from '@/domain/records/course';
+import { WITHOUT_SCHEDULE } from '@/domain/records/readableCourse';
 
 /**
  * A schedule as one line of text:
@@ -126,8 +127,8 @@ function decodeCycle([take, pause, repeat, startMode, times, steps]: Fields): Cy
 function decodePrn([perDay, interval]: Fields): PrnSchedule {
   return {
     kind: 'PRN',
-    maxPerDay: bounded(readNumber(perDay) || 6, 1, 6),
-    minIntervalHours: bounded(readNumber(interval) || 4, 1, 12),
+    maxPerDay: bounded(readNumber(perDay) || WITHOUT_SCHEDULE.maxPerDay, 1, 6),
+    minIntervalHours: bounded(readNumber(interval) || WITHOUT_SCHEDULE.minIntervalHours, 1, 12),
   };
 }
 

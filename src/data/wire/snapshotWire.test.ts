@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createEmptySnapshot } from '@/domain/records/emptySnapshot';
+import { readableCourse } from '@/domain/records/readableCourse';
 import {
   DEFAULT_CALENDAR_SETTINGS,
   DEFAULT_FAMILY_SETTINGS,
@@ -95,13 +96,12 @@ describe('the snapshot document', () => {
       { ...bare, scheduleEncoded: 'EVERY_N_HOURS|8|07:00' },
       { ...bare, schedule: null },
     ];
+    const asNeeded = { kind: 'PRN', maxPerDay: 6, minIntervalHours: 4 };
     expect(
       decodeSnapshotFromWire({ members, medications })?.medications.map((read) => read.schedule),
-    ).toEqual([
-      schedule,
-      { kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '07:00' },
-      { kind: 'PRN', maxPerDay: 6, minIntervalHours: 4 },
-    ]);
+    ).toEqual([schedule, { kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '07:00' }, asNeeded]);
+    // One that lost it on this device reads the same.
+    expect(readableCourse(JSON.parse(JSON.stringify(bare))).schedule).toEqual(asNeeded);
   });
 
   it('drops what is no record, and is no family without a member', () => {

@@ -1,5 +1,6 @@
 import { MINUTES_PER_DAY, minutesToTime, nowTimeHHmm, timeToMinutes } from '@/core/dates';
 import type { Course, IntakeSlot } from '../records/course';
+import { WITHOUT_SCHEDULE } from '../records/readableCourse';
 import { numberOr } from '../records/storedNumbers';
 import { trimmed } from '../records/storedTexts';
 
@@ -12,8 +13,6 @@ export interface PrnAvailability {
   nextAllowedTime: string | null;
 }
 
-const DEFAULT_MAX_PER_DAY = 6;
-const DEFAULT_MIN_INTERVAL_HOURS = 4;
 const ZONED_DATE_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}(?::\d{2}(?:\.\d+)?)?(?:Z|[+-]\d{2}:?\d{2})$/i;
 
 /**
@@ -31,11 +30,11 @@ export function evaluatePrnAvailability(
   slotsOfPreviousDate: readonly IntakeSlot[] = [],
 ): PrnAvailability {
   const free = { allowedNow: true, reachedDailyLimit: false, nextAllowedTime: null };
-  if (schedule?.kind !== 'PRN') return { takenToday: 0, maxPerDay: DEFAULT_MAX_PER_DAY, ...free };
+  if (schedule?.kind !== 'PRN') return { takenToday: 0, maxPerDay: WITHOUT_SCHEDULE.maxPerDay, ...free };
 
   const isTaken = (slot: IntakeSlot) => slot.medicationId === id && slot.status === 'TAKEN';
   const taken = slotsOfDate.filter(isTaken);
-  const maxPerDay = numberOr(schedule.maxPerDay, DEFAULT_MAX_PER_DAY);
+  const maxPerDay = numberOr(schedule.maxPerDay, WITHOUT_SCHEDULE.maxPerDay);
   const counts = { takenToday: taken.length, maxPerDay };
   if (taken.length >= maxPerDay) {
     return { ...counts, allowedNow: false, reachedDailyLimit: true, nextAllowedTime: null };
@@ -46,7 +45,7 @@ export function evaluatePrnAvailability(
     ...minutesSince(taken, nowMinutes),
     ...minutesSince(slotsOfPreviousDate.filter(isTaken), nowMinutes + MINUTES_PER_DAY),
   );
-  const minIntervalHours = numberOr(schedule.minIntervalHours, DEFAULT_MIN_INTERVAL_HOURS);
+  const minIntervalHours = numberOr(schedule.minIntervalHours, WITHOUT_SCHEDULE.minIntervalHours);
   const gap = Math.round(Math.min(24, Math.max(0.5, minIntervalHours)) * 60);
   if (sinceLatest >= gap) return { ...counts, ...free };
   return {

@@ -1,8 +1,8 @@
-import type { Course, ScheduleConfig } from './course';
+import type { Course, PrnSchedule } from './course';
 import { trimmed } from './storedTexts';
 
-/** What a course that is sent without a schedule gets as well. */
-const WITHOUT_SCHEDULE: ScheduleConfig = { kind: 'PRN', minIntervalHours: 6, maxPerDay: 4 };
+/** Of a course that has none, wherever it comes from; an as-needed one also takes from here what it lacks. */
+export const WITHOUT_SCHEDULE: PrnSchedule = { kind: 'PRN', maxPerDay: 6, minIntervalHours: 4 };
 
 /**
  * Gives a course with a name that can be drawn and a schedule that can be asked for its kind, whatever another version or

@@ -4,6 +4,7 @@ import type { CareEvent, WeightRecord } from '@/domain/records/care';
 import { changeRecord } from '@/domain/records/change';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
+import { WITHOUT_SCHEDULE } from '@/domain/records/readableCourse';
 import {
   DEFAULT_CALENDAR_SETTINGS,
   DEFAULT_REMINDER_SETTINGS,
@@ -62,7 +63,7 @@ const COURSE: Complete<Course> = {
   doseUnit: 'TABLET',
   unitsPerIntake: 1,
   mealRelation: 'ANYTIME',
-  schedule: { kind: 'PRN', maxPerDay: 6, minIntervalHours: 4 },
+  schedule: WITHOUT_SCHEDULE,
   startDateIso: '',
   dailyConsumption: null,
   status: 'ACTIVE',
