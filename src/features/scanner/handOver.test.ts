@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
 import { parseMedicineBarcode } from '@/domain/cabinet/codes';
 import { isSpotOn } from '@/domain/cabinet/spotOn';
 import { OFFLINE_CATALOG_FORM_BY_LETTER } from './catalogue/catalogueRow';
@@ -41,6 +42,12 @@ it.each([
     prefillPackSize: '30',
   });
   expect(handOverParams(prefill, null, true)).toMatchObject({ prefillForm: '', prefillPackSize: '' });
+});
+
+it('writes the size of a tube as it is typed here', () => {
+  syncI18nLocale('ru');
+  expect(handOverParams({ packSize: 7.5 }, null, false).prefillPackSize).toBe('7,5');
+  syncI18nLocale('en');
 });
 
 it('does not take a tube for a single dose', () => {

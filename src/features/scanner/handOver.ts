@@ -1,6 +1,7 @@
 import { mapFormToBackendCatalogForm } from '@/data/server/catalogForm';
 import type { ParsedMedicineBarcode } from '@/domain/cabinet/codes';
 import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { numberText } from '@/domain/intakes/typedFigures';
 import { trimmed } from '@/domain/records/storedTexts';
 import { toSafeMedicationForm } from './medicationForm';
 import type { ScanPrefill } from './scanPrefill';
@@ -14,13 +15,14 @@ export function handOverParams(
   code: ParsedMedicineBarcode | null,
   isFilledIn: boolean,
 ) {
+  const packSize = prefill.packSize ?? (isFilledIn ? undefined : USUAL_PACK_SIZE);
   return {
     ...trimmedTexts(prefill),
     prefillGtin: prefill.gtin ?? code?.gtin ?? '',
     prefillExpiry: prefill.expiry ?? code?.expiryDateIso ?? '',
     prefillBatch: prefill.batch ?? code?.batchNumber ?? '',
     prefillForm: prefill.form ?? (isFilledIn ? '' : 'TABLET'),
-    prefillPackSize: String(prefill.packSize ?? (isFilledIn ? '' : USUAL_PACK_SIZE)),
+    prefillPackSize: packSize === undefined ? '' : numberText(packSize),
   };
 }
 

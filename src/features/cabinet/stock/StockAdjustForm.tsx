@@ -3,6 +3,7 @@ import { SidewaysRow } from '@/components/layout/SidewaysRow';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Banner, Button, Card, Chip, useTheme } from '@/design';
 import { SAME_STOCK } from '@/domain/cabinet/batches';
+import { numberText } from '@/domain/intakes/typedFigures';
 import type { CabinetBatch } from '@/domain/records/cabinet';
 import { formatAmount, stockUnitLabel } from '../cabinetText';
 import { AmountStepper } from './AmountStepper';
@@ -35,7 +36,7 @@ export function StockAdjustForm(stock: StockEditing) {
             key={name}
             label={t(`stockAdjust.presets.${name}`, { amount: formatAmount(units, locale) })}
             selected={Math.abs(figures.target - units) < SAME_STOCK}
-            onPress={() => setAmount(String(units))}
+            onPress={() => setAmount(numberText(units, locale))}
           />
         ))}
       </View>

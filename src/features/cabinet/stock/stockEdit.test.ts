@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
 import { normalizeWholePackMedicine } from '@/domain/cabinet/packs';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import { aCabinetBatch, aMedicine } from '../../../../tests/fixtures/smallFamily';
@@ -90,6 +91,13 @@ it.each([
   ['2,25', 1, '3.25'],
 ])('steps from "%s" by %s to %s', (text, by, expected) => {
   expect(steppedAmount(text, 10, by)).toBe(expected);
+});
+
+it('writes amounts as the language does', () => {
+  syncI18nLocale('ru');
+  expect(beginStockEdit(aMedicine({ remainingUnits: 7.5 }), null).texts.amount).toBe('7,5');
+  expect(steppedAmount('7,5', 0, 1)).toBe('8,5');
+  syncI18nLocale('en');
 });
 
 it('saves only the amount while the details are closed, and lets the pack grow to it', () => {

@@ -6,6 +6,7 @@ import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { getUnitDoseConfig } from '@/domain/intakes/doseRules';
+import { numberText } from '@/domain/intakes/typedFigures';
 import type { CabinetBatch, CabinetMedicine } from '@/domain/records/cabinet';
 import { defaultBatchId } from './offeredBatches';
 
@@ -91,8 +92,8 @@ function textsOf(medicine: CabinetMedicine, batchId: string | null): StockTexts 
   const batch = findBatch(medicine, batchId);
   const { packSize, expiryDateIso, openedDateIso, batchNumber } = batch ?? medicine;
   return {
-    amount: String(unitsOf(medicine, batch)),
-    packSize: String(packSize ?? ''),
+    amount: numberText(unitsOf(medicine, batch)),
+    packSize: packSize ? numberText(packSize) : '',
     expiry: expiryDateIso ?? '',
     opened: openedDateIso ?? '',
     batchNumber: batchNumber ?? '',
@@ -146,7 +147,7 @@ export function stockFigures({ selectedBatchId, texts }: StockEdit, medicine: Ca
 /** Adds to what is typed, or to the present amount when that cannot be read. */
 export function steppedAmount(text: string, current: number, by: number): string {
   const typed = parseNum(text);
-  return String(Math.max(0, roundToDecimals((Number.isNaN(typed) ? current : typed) + by, 2)));
+  return numberText(Math.max(0, roundToDecimals((Number.isNaN(typed) ? current : typed) + by, 2)));
 }
 
 /** Reads the change to save, or the first thing that is wrong with it. Only open details are read. */

@@ -89,6 +89,7 @@ it('takes over what the scanner read, and nothing that it cannot be', () => {
     cabinetExpiryIso: '',
   });
   expect(open({ ...scanned, prefillForm: 'INJECTION' }).mealRelation).toBe('ANYTIME');
+  expect(open({ ...scanned, prefillPackSize: '7,5' }).packSize).toBe('7.5');
 });
 
 it('follows a pack of 21 pills and a pause', () => {

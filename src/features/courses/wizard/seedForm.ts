@@ -3,6 +3,7 @@ import { tCore } from '@/core/texts';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { ensureCompatibleUnit, resolveOnFormChange, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { numberText } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { withFilledIn, withoutFilledIn } from './filledIn';
 import { withDose, withDoseUnit, withMedicationForm } from './formChanges';
@@ -50,7 +51,7 @@ function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
     ...resolveOnFormChange(start.form),
     ...(isSpotOn(start.form, start.name, start.strength) && PIPETTE),
   };
-  const packSize = String(start.packSize ?? scanned?.packSize ?? USUAL_PACK_SIZE);
+  const packSize = numberText(start.packSize ?? scanned?.packSize ?? USUAL_PACK_SIZE);
   return withFollowingStages({
     stepKey: firstStep(start, family, medicine),
     memberId: firstMember(start, family, medicine),
@@ -138,7 +139,7 @@ export function withScan(form: WizardForm, scan: WizardStart): WizardForm {
   const dosed = isSpotOn(scannedForm, name, scan.strength)
     ? withDose(withDoseUnit(formed, PIPETTE.unit), PIPETTE.amount, null)
     : formed;
-  const packSize = scan.packSize === undefined ? dosed.packSize : String(scan.packSize);
+  const packSize = scan.packSize === undefined ? dosed.packSize : numberText(scan.packSize);
   const isFullPack = form.cabinetMedicineId !== null || dosed.remainingUnits === dosed.packSize;
   const read = Object.entries(packValues(scan)).filter(([, value]) => value || !isSame);
   const scanned: WizardForm = {

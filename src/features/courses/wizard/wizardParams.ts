@@ -1,4 +1,5 @@
 import { isValidIsoDate } from '@/core/dates';
+import { readTypedNumber } from '@/core/numbers';
 import { MEDICATION_FORMS, type MedicationForm } from '@/domain/records/enumerations';
 
 /** The texts that the wizard's address can carry. */
@@ -48,7 +49,7 @@ export interface WizardStart {
 /** An empty text is none: the scanner sends one for whatever it did not find. */
 export function readWizardParams(params: WizardRouteParams): WizardStart {
   const textOf = (name: keyof WizardRouteParams) => (params[name] ?? '').trim();
-  const packSize = Number(textOf('prefillPackSize'));
+  const packSize = readTypedNumber(textOf('prefillPackSize'));
   const expiryIso = textOf('prefillExpiry');
   return {
     cabinetId: textOf('cabinetId'),
