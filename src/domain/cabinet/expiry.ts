@@ -9,6 +9,12 @@ export interface EffectiveMedicineExpiry {
   openedDateIso: string | null;
 }
 
+export const NO_LABELS: EffectiveMedicineExpiry = {
+  expiryDateIso: null,
+  batchNumber: null,
+  openedDateIso: null,
+};
+
 export type CabinetWarning = 'EXPIRED' | 'EXPIRING_SOON' | 'OPENED_EXPIRED';
 
 const EXPIRING_SOON_DAYS = 30;

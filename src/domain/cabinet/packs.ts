@@ -2,6 +2,7 @@ import { todayIso } from '@/core/dates';
 import type { CabinetBatch, CabinetMedicine } from '../records/cabinet';
 import { numberOr } from '../records/storedNumbers';
 import { batchesOf, isWholePackMedicine, stockUnits } from './batches';
+import { getUsableBatches, NO_LABELS } from './expiry';
 import { canMemberUseCabinetMedicine, getExclusiveOwnerId } from './ownership';
 import {
   inferBatchPackStatus,
@@ -76,6 +77,8 @@ export function appendWholePacksToMedicine(
   );
   return {
     ...withPacks(normalized, [...packs, ...added]),
+    // What it says of stock that is used up says nothing of the new packs.
+    ...(getUsableBatches(normalized).length === 0 && NO_LABELS),
     packSize,
     replenishedToday: true,
     inShoppingList: false,

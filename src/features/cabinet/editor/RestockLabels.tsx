@@ -23,15 +23,15 @@ export function RestockLabels({
         label={expiryLabel}
         placeholder={t('edit.meta.selectDatePlaceholder')}
         error={formErrorMessage === 'edit.errors.invalidExpiry' ? t(formErrorMessage) : null}
-        value={form.expiryDateIso}
-        onChange={(expiryDateIso) => change({ expiryDateIso })}
+        value={form.restockExpiryIso}
+        onChange={(restockExpiryIso) => change({ restockExpiryIso })}
         testID="restock-expiry"
       />
       <TextInputField
         label={batchLabel}
         placeholder="L-48210B"
-        value={form.batchNumber}
-        onChangeText={(batchNumber) => change({ batchNumber })}
+        value={form.restockBatchNumber}
+        onChangeText={(restockBatchNumber) => change({ restockBatchNumber })}
         autoCapitalize="characters"
         autoCorrect={false}
         autoComplete="off"

@@ -67,6 +67,9 @@ export interface EditorForm {
   unitsRestockMode: 'add' | 'replace';
   wholePackRestockTab: 'packs' | 'adjust';
   restockPackCount: number;
+  /** What is printed on the packs that were bought: the old tablets keep their own date. */
+  restockExpiryIso: string;
+  restockBatchNumber: string;
   activePackRemainingText: string;
   activePackRemainingTyped: boolean;
 

@@ -13,12 +13,14 @@ export function findFault(
   medicine: CabinetMedicine | undefined,
   family: EditorFamily,
 ): TextKey<'cabinet'> | null {
-  if (!isDateOrNone(form.expiryDateIso)) return 'edit.errors.invalidExpiry';
+  const isRestocking = medicine !== undefined && form.editorMode === 'replenish';
+  if (!isDateOrNone(isRestocking ? form.restockExpiryIso : form.expiryDateIso))
+    return 'edit.errors.invalidExpiry';
   if (!isDateOrNone(form.openedDateIso)) return 'edit.errors.invalidOpened';
   const packSizeFault = optionalFigureFault(form.packSizeText, packSizeRule(medicine))
     ? 'edit.errors.invalidPackSize'
     : null;
-  if (medicine && form.editorMode === 'replenish') {
+  if (isRestocking) {
     const isAdjusted = isWholePackMedicine(medicine) && form.wholePackRestockTab === 'adjust';
     if (!isAdjusted) return packSizeFault;
     const isCountable = readActivePackRemaining(form.activePackRemainingText) !== null;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { evaluateCabinetWarnings } from '@/domain/cabinet/expiry';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { createTestStore } from '@/store/testing/createTestStore';
 import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
@@ -31,7 +32,7 @@ const packs = aMedicine({ packAccountingMode: 'WHOLE_PACKS', packSize: 28, remai
 
 it('adds a pack beside the stock, or puts it in its place', async () => {
   const added = await aRestock(aMedicine({ remainingUnits: 4 }));
-  expect(await added.restock({ packSizeText: '20', expiryDateIso: '2027-05-31' })).toEqual({
+  expect(await added.restock({ packSizeText: '20', restockExpiryIso: '2027-05-31' })).toEqual({
     toast: 'edit.toasts.replenished',
   });
   expect(added.stock()).toMatchObject({
@@ -40,13 +41,25 @@ it('adds a pack beside the stock, or puts it in its place', async () => {
   });
 
   const replaced = await aRestock(added.stock());
-  await replaced.restock({ unitsRestockMode: 'replace', batchNumber: ' L1 ' });
+  await replaced.restock({ unitsRestockMode: 'replace', restockBatchNumber: ' L1 ' });
   expect(replaced.stock()).toMatchObject({ remainingUnits: 30, batchNumber: 'L1', replenishedToday: true });
   expect(replaced.stock().batches).toMatchObject([{ remainingUnits: 30, batchNumber: 'L1' }]);
 
   const withoutBatches = await aRestock(aMedicine({ remainingUnits: 4 }));
   await withoutBatches.restock({ unitsRestockMode: 'replace' });
   expect(withoutBatches.stock().batches).toBeUndefined();
+});
+
+it.each([
+  ['used up', { remainingUnits: 0 }, []],
+  ['used up, and counted in packs', { remainingUnits: 0, packAccountingMode: 'WHOLE_PACKS' }, []],
+  ['partly there', { remainingUnits: 4 }, ['EXPIRED']],
+  ['good until today', { remainingUnits: 4, expiryDateIso: '2025-03-03' }, ['EXPIRING_SOON']],
+] as const)('new tablets do not take over the date of old ones that are %s', async (_, old, warnings) => {
+  const { restock, stock } = await aRestock(aMedicine({ expiryDateIso: '2025-01-31', ...old }));
+  await restock();
+  expect(stock().batches?.at(-1)).toMatchObject({ remainingUnits: 30, expiryDateIso: null });
+  expect(evaluateCabinetWarnings(stock(), '2025-03-03')).toEqual(warnings);
 });
 
 it('adds sealed packs, and puts the count of the open one right', async () => {

@@ -3,7 +3,6 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { canStoreViewerEditCabinet } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
 import type { EditorForm } from './editorForm';
-import { enteredLabels } from './labels';
 import { findMedicine, type Saved } from './saveMedicine';
 import { readActivePackRemaining, readPackSize } from './typedStock';
 
@@ -40,7 +39,8 @@ export function createRestocker(getState: StoreGet) {
 async function addStock(getState: StoreGet, form: EditorForm, medicine: CabinetMedicine): Promise<Saved> {
   const { replenishWholePacks, adjustActivePackRemaining, replenishMedicine, upsertCabinetMedicine } =
     getState();
-  const { expiryDateIso, batchNumber } = enteredLabels(form);
+  const expiryDateIso = form.restockExpiryIso.trim() || null;
+  const batchNumber = form.restockBatchNumber.trim() || null;
   const packSize = readPackSize(form.packSizeText);
   const toast = 'edit.toasts.replenished';
 

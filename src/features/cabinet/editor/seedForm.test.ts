@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { syncI18nLocale } from '@/core/texts';
 import { aMedicine } from '../../../../tests/fixtures/smallFamily';
 import { type EditorRouteParams, readPrefill } from './prefill';
 import { seedForm, withCurrentStock, withScan } from './seedForm';
@@ -108,6 +109,9 @@ it('shows what the batches say, and follows the stock until an amount is typed',
   expect(withCurrentStock(form, medicine)).toBe(form);
   const used = { ...medicine, batches: [{ ...medicine.batches![1], remainingUnits: 11.5 }] };
   expect(withCurrentStock(form, used).remainingText).toBe('11.5');
+  syncI18nLocale('ru');
+  expect(withCurrentStock(form, used).remainingText).toBe('11,5');
+  syncI18nLocale('en');
   const typed = { ...form, remainingText: '8', remainingTyped: true };
   expect(withCurrentStock(typed, used)).toMatchObject({ remainingText: '8' });
 });

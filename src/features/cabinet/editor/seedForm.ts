@@ -1,20 +1,25 @@
-import { getEffectiveMedicineExpiry } from '@/domain/cabinet/expiry';
+import { todayIso } from '@/core/dates';
+import { getEffectiveMedicineExpiry, NO_LABELS } from '@/domain/cabinet/expiry';
 import { summarizeMedicinePacks } from '@/domain/cabinet/packs';
 import { isSpotOn, PIPETTE } from '@/domain/cabinet/spotOn';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { ensureCompatibleUnit, USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
+import { numberText } from '@/domain/intakes/typedFigures';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { changeRecord } from '@/domain/records/change';
 import type { EditorForm } from './editorForm';
 import type { Prefill } from './prefill';
 
 const DEFAULT_PACK_IN_USE = '28';
-const NO_LABELS = { expiryDateIso: null, batchNumber: null, openedDateIso: null };
 
 /** Fills the form from the medicine. The prefill stands in for what the medicine lacks, and for a new one altogether. */
 export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill, mode?: string): EditorForm {
   const form = medicine?.form ?? prefill.form ?? 'TABLET';
   const labels = medicine ? getEffectiveMedicineExpiry(medicine) : NO_LABELS;
+  const expiryDateIso = labels.expiryDateIso ?? prefill.expiryDateIso;
+  const batchNumber = labels.batchNumber ?? prefill.batchNumber;
+  // Nobody buys what is good until today.
+  const isOld = expiryDateIso !== '' && expiryDateIso <= todayIso();
   const prefilledPackSize = prefill.packSizeText || String(USUAL_PACK_SIZE);
   const seeded: EditorForm = {
     name: medicine?.name ?? prefill.name,
@@ -28,13 +33,13 @@ export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill
 
     form,
     defaultDoseUnit: ensureCompatibleUnit(form, medicine?.defaultDoseUnit ?? unitOf(prefill) ?? 'TABLET'),
-    packSizeText: medicine?.packSize ? String(medicine.packSize) : prefilledPackSize,
+    packSizeText: medicine?.packSize ? numberText(medicine.packSize) : prefilledPackSize,
     remainingText: prefilledPackSize,
     remainingTyped: false,
 
-    expiryDateIso: labels.expiryDateIso ?? prefill.expiryDateIso,
+    expiryDateIso,
     openedDateIso: labels.openedDateIso ?? '',
-    batchNumber: labels.batchNumber ?? prefill.batchNumber,
+    batchNumber,
     formerLabels: labels,
     gtin: medicine?.gtin ?? prefill.gtin,
     storageCondition: medicine?.storageCondition ?? 'ROOM',
@@ -53,6 +58,8 @@ export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill
     unitsRestockMode: 'add',
     wholePackRestockTab: 'packs',
     restockPackCount: 1,
+    restockExpiryIso: isOld ? '' : expiryDateIso,
+    restockBatchNumber: isOld ? '' : batchNumber,
     activePackRemainingText: DEFAULT_PACK_IN_USE,
     activePackRemainingTyped: false,
 
@@ -80,6 +87,8 @@ export function withScan(form: EditorForm, scan: Prefill, isNew: boolean): Edito
     remainingText: isFull ? packSizeText : form.remainingText,
     expiryDateIso: scan.expiryDateIso || form.expiryDateIso,
     batchNumber: scan.batchNumber || form.batchNumber,
+    restockExpiryIso: scan.expiryDateIso || form.restockExpiryIso,
+    restockBatchNumber: scan.batchNumber || form.restockBatchNumber,
     gtin: scan.gtin || form.gtin,
   };
 }
@@ -90,8 +99,8 @@ export function withScan(form: EditorForm, scan: Prefill, isNew: boolean): Edito
  */
 export function withCurrentStock(form: EditorForm, medicine: CabinetMedicine): EditorForm {
   return changeRecord(form, {
-    ...(!form.remainingTyped && { remainingText: String(getEffectiveCabinetRemaining(medicine)) }),
-    ...(!form.activePackRemainingTyped && { activePackRemainingText: String(unitsInUse(medicine)) }),
+    ...(!form.remainingTyped && { remainingText: numberText(getEffectiveCabinetRemaining(medicine)) }),
+    ...(!form.activePackRemainingTyped && { activePackRemainingText: numberText(unitsInUse(medicine)) }),
   });
 }
 

@@ -25,6 +25,7 @@ const { getState } = useKalvioStore;
 const ANSWERS: readonly (keyof EditorForm)[] = [
   'name',
   'expiryDateIso',
+  'restockExpiryIso',
   'openedDateIso',
   'chosenOwnerId',
   'activePackRemainingText',
