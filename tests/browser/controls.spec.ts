@@ -48,3 +48,17 @@ test('a mouse that moves a little while it presses still presses', async ({ page
   await pressOn(day.getByText('Tue'));
   await expect(day).toHaveAttribute('aria-checked', 'false');
 });
+
+test("Windows' high contrast shows what is on or chosen", async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await page.goto('/__dev/components');
+  for (const control of [page.getByRole('switch'), page.getByRole('checkbox')]) {
+    const fills = () =>
+      control
+        .first()
+        .evaluate((node) => [node, ...node.children].map((part) => getComputedStyle(part).backgroundColor));
+    const before = await fills();
+    await control.first().click();
+    await expect.poll(fills).not.toEqual(before);
+  }
+});

@@ -27,7 +27,7 @@ export function RadioMark({ selected }: { selected: boolean }) {
   const { colors } = useTheme().theme;
   return (
     <View style={[styles.mark, styles.ring, { borderColor: selected ? colors.primary : colors.outline }]}>
-      {selected && <View style={[styles.dot, { backgroundColor: colors.primary }]} />}
+      {selected && <View style={[styles.dot, { borderColor: colors.primary }]} />}
     </View>
   );
 }
@@ -36,5 +36,6 @@ const styles = StyleSheet.create({
   mark: { alignItems: 'center', justifyContent: 'center', flexShrink: 0 },
   box: { width: 24, height: 24, borderRadius: 6, borderWidth: 1.8 },
   ring: { width: 22, height: 22, borderRadius: 11, borderWidth: 2 },
-  dot: { width: 10, height: 10, borderRadius: 5 },
+  // A border all through: Windows' high contrast shows no fill.
+  dot: { width: 10, height: 10, borderRadius: 5, borderWidth: 5 },
 });

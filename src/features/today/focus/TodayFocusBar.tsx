@@ -92,6 +92,7 @@ function FocusPill({
         style={[styles.pillButton, { borderRadius: radius.full }]}
         testID="today-focus-pill"
         aria-label={t('focusBar.configureA11y')}
+        aria-current={selected}
         onPress={() => (selected ? onOpenFocusSheet() : onSelectFilter('FOCUS'))}
       >
         <View style={styles.avatars}>

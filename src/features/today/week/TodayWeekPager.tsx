@@ -243,6 +243,7 @@ function DayCell({ dateIso, isSelected, isToday, indicator, onPress }: DayCellPr
         {Number(dateIso.slice(-2))}
       </Text>
       <View
+        aria-hidden
         style={[styles.dot, { backgroundColor: isSelected ? colors.onPrimary : dotColor(indicator, colors) }]}
       />
     </Pressable>
