@@ -47,9 +47,17 @@ export function createSnapshotWriter(): (snapshot: AppSnapshot) => string {
   };
 }
 
-/** Like `join(',')`, which would copy the megabytes at once: added texts are put together only when they are read. */
+/**
+ * Like `join(',')`, with which V8 copies the megabytes at once: what `+=` adds is put together only when it is read. For
+ * a template, Hermes would copy all that came before with each further text.
+ */
 function chain(texts: string[]): string {
-  return texts.reduce((chained, text) => (chained ? `${chained},${text}` : text), '');
+  let chained = '';
+  for (const text of texts) {
+    if (chained) chained += ',';
+    chained += text;
+  }
+  return chained;
 }
 
 function writeBlock(records: readonly unknown[]): Block {
