@@ -27,12 +27,11 @@ const slotOf = (page: Page, id: string) =>
     id,
   );
 
-/** Picks as the browser's own field takes it: a date counts at once, a time once it is confirmed. */
 async function pick(page: Page, testId: string, value: string): Promise<void> {
   await page.getByTestId(testId).click();
   const input = page.locator('input[type=date], input[type=time]');
   await input.fill(value);
-  if (value.includes(':')) await page.getByRole('button', { name: '✓' }).click();
+  await page.getByRole('button', { name: '✓' }).click();
   await expect(input).toHaveCount(0);
 }
 

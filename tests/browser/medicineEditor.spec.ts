@@ -17,6 +17,7 @@ async function openEditor(page: Page, name: string) {
 async function chooseDate(page: Page, field: string, dateIso: string) {
   await page.getByTestId(field).click();
   await page.locator('input[type=date]').fill(dateIso);
+  await page.getByRole('button', { name: '✓' }).click();
 }
 
 test('a syrup and packs of pills are entered, edited and restocked, and are right after a restart', async ({

@@ -35,8 +35,8 @@ test('a child and a dog with a photo are added once each, and are there after a 
   await expect(name).toBeFocused();
   await name.fill('Misha');
   await page.getByTestId('new-member-birth-date').click();
-  // A day that is set at once counts as chosen in the calendar.
   await page.locator('input[type=date]').fill('2019-05-04');
+  await page.getByRole('button', { name: '✓' }).click();
   await page.getByLabel('Allergies').fill('Penicillin, lactose');
   await create.dblclick();
   await page.waitForURL('**/family');

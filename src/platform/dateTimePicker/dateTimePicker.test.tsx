@@ -12,32 +12,24 @@ function open(mode: 'date' | 'time', props: Partial<DateTimePickerProps> = {}) {
   return { onEvent, input, ...view };
 }
 
-it('reports a pressed day at once, and keeps the time of day', async () => {
-  const { onEvent, input } = open('date');
-  expect(input.value).toBe('2024-01-31');
-  fireEvent.change(input, { target: { value: '2024-02-29' } });
-  await vi.waitFor(() => expect(onEvent).toHaveBeenCalledOnce());
-  expect(onEvent).toHaveBeenCalledWith({ type: 'set', date: new Date(2024, 1, 29, 12) });
-});
-
-it('waits for the end of typing, and for the confirmation of a time', async () => {
-  const typed = open('date');
-  fireEvent.keyDown(typed.input, { key: '2' });
-  fireEvent.change(typed.input, { target: { value: '0002-02-03' } });
-  fireEvent.change(typed.input, { target: { value: '2025-02-03' } });
-  expect(typed.onEvent).not.toHaveBeenCalled();
-  fireEvent.keyDown(typed.input, { key: 'Enter' });
-  await vi.waitFor(() =>
-    expect(typed.onEvent).toHaveBeenCalledWith({ type: 'set', date: new Date(2025, 1, 3, 12) }),
-  );
-
-  const time = open('time');
-  expect(time.input.value).toBe('12:00');
-  fireEvent.change(time.input, { target: { value: '07:05' } });
+it.each([
+  ['date', '2024-01-31', ['0002-02-03', '2025-02-03'], new Date(2025, 1, 3, 12)],
+  ['time', '12:00', ['07:00', '07:05'], new Date(2024, 0, 31, 7, 5)],
+] as const)('reports a %s once it is confirmed, and keeps the rest', async (mode, shown, typed, date) => {
+  const change = (input: HTMLInputElement, value: string) => fireEvent.change(input, { target: { value } });
+  const pressed = open(mode);
+  expect(pressed.input.value).toBe(shown);
+  for (const value of typed) change(pressed.input, value);
+  expect(pressed.onEvent).not.toHaveBeenCalled();
   fireEvent.click(screen.getByRole('button', { name: '✓' }));
-  await vi.waitFor(() =>
-    expect(time.onEvent).toHaveBeenCalledWith({ type: 'set', date: new Date(2024, 0, 31, 7, 5) }),
-  );
+  await vi.waitFor(() => expect(pressed.onEvent).toHaveBeenCalledExactlyOnceWith({ type: 'set', date }));
+
+  const { input, onEvent } = open(mode);
+  input.focus();
+  // Firefox waits with the last digit until the field is left.
+  input.onblur = () => change(input, typed[1]);
+  fireEvent.keyDown(input, { key: 'Enter' });
+  await vi.waitFor(() => expect(onEvent).toHaveBeenCalledExactlyOnceWith({ type: 'set', date }));
 });
 
 it("is dismissed by the browser's back button, which then leaves the screen alone", async () => {
@@ -55,10 +47,14 @@ it("is dismissed by the browser's back button, which then leaves the screen alon
   await vi.waitFor(() => expect(onEvent).toHaveBeenCalledWith({ type: 'dismissed' }));
 });
 
-it('reports a dismissal, refuses a day out of bounds, and says nothing once it is gone', async () => {
+it('reports a dismissal, refuses what is no day within the bounds, and says nothing once it is gone', async () => {
   const { onEvent, input, unmount } = open('date', { maximumDate: new Date(2024, 1, 1) });
-  fireEvent.change(input, { target: { value: '2024-02-02' } });
-  expect(document.querySelector('dialog')).not.toBeNull();
+  // Too late, a year that is half typed, and one that the browser's own calendar has cleared.
+  for (const value of ['2024-02-02', '0202-01-31', '']) {
+    fireEvent.change(input, { target: { value } });
+    fireEvent.click(screen.getByRole('button', { name: '✓' }));
+    expect(document.querySelector('dialog')).not.toBeNull();
+  }
   fireEvent.click(screen.getByRole('button', { name: '✕' }));
   await vi.waitFor(() => expect(onEvent).toHaveBeenCalledWith({ type: 'dismissed' }));
   unmount();

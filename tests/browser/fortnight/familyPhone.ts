@@ -53,7 +53,7 @@ export class FamilyPhone {
     await this.page.getByTestId(testId).click();
     const input = this.page.locator('input[type=date], input[type=time]');
     await input.fill(value);
-    if (value.includes(':')) await this.press('✓');
+    await this.press('✓');
     await expect(input).toHaveCount(0);
   }
 
