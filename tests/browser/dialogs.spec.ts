@@ -1,5 +1,5 @@
-import { expect } from '@playwright/test';
-import { aSnapshot } from '../fixtures/smallFamily';
+import { expect, type Page } from '@playwright/test';
+import { aMember, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
 import { test } from './test';
 
@@ -56,4 +56,60 @@ test("the browser's own dialogs and fields follow the app's theme, not the syste
   await openFamily(page, aSnapshot({ themeMode: 'DARK' }), { path: '/care-event/new' });
   await page.getByTestId('care-event-date').click();
   await expect(page.locator('dialog')).toHaveCSS('background-color', 'rgb(18, 18, 18)');
+});
+
+/**
+ * Opens the app in a frame as high as a phone's page. The window around it is what the phone shows of that: a keyboard
+ * makes it lower, and the browser then moves the page up as far as it goes.
+ */
+async function openOnPhone(page: Page, path: string) {
+  await page.setViewportSize({ width: 393, height: 727 });
+  await page.route('/phone', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<style>body { margin: 0 } iframe { display: block; border: 0; width: 100%; height: 727px }</style>
+        <script>onresize = () => scrollTo(0, 727)</script><iframe src="${path}"></iframe>`,
+    }),
+  );
+  await page.goto('/phone');
+  return page.frameLocator('iframe');
+}
+
+test('the field that is typed in stays in sight when the browser makes room for the keyboard as well', async ({
+  page,
+}) => {
+  const rex = aMember({
+    id: 'rex',
+    role: 'PET_NO_DEVICE',
+    isCurrentUser: false,
+    petMeta: { species: 'Dog' },
+  });
+  await openFamily(page, aSnapshot({ members: [aMember(), rex] }));
+  await page.addInitScript(() => {
+    const phone = window.parent;
+    if (phone === window) return;
+    const viewport = Object.defineProperties(new EventTarget(), {
+      scale: { value: 1 },
+      width: { get: () => phone.innerWidth },
+      height: { get: () => phone.innerHeight },
+      offsetTop: { get: () => phone.scrollY },
+    });
+    Object.defineProperty(window, 'visualViewport', { value: viewport });
+    for (const type of ['resize', 'scroll'])
+      phone.addEventListener(type, () => viewport.dispatchEvent(new Event(type)));
+  });
+
+  for (const { path, opener, label } of [
+    { path: '/family/member/new?preset=pet', opener: null, label: 'Notes' },
+    { path: '/family/pet/rex', opener: 'pet-edit', label: 'Max weight (kg)' },
+  ]) {
+    const app = await openOnPhone(page, path);
+    if (opener) await app.getByTestId(opener).click();
+    const field = app.getByLabel(label);
+    await field.focus();
+    await page.setViewportSize({ width: 393, height: 427 });
+    // The form scrolls a moment after the keyboard has come.
+    await page.waitForTimeout(1000);
+    await expect(field).toBeInViewport({ ratio: 1 });
+  }
 });

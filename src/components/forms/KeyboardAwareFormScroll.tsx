@@ -3,6 +3,7 @@ import { ScrollView, type ScrollViewProps, type View } from 'react-native';
 import { KeyboardFormContext } from '../controls/keyboardFormContext';
 import { offsetThatShowsField } from './fieldVisibility';
 import { assumedKeyboardHeight, dismissOnDrag } from './keyboardHabits';
+import { pageMove } from './pageMove';
 import { useKeyboardHeight } from './useKeyboardHeight';
 import { useWindowHeight } from './useWindowHeight';
 
@@ -33,10 +34,11 @@ export function KeyboardAwareFormScroll({
 
   const check = (field: View | null, reportedHeight: number) => {
     field?.measureInWindow((_x, y, _width, height) => {
+      const moved = pageMove();
       const target = offsetThatShowsField({
-        y,
+        y: y - moved,
         height,
-        formTop: top.current,
+        formTop: Math.max(0, top.current - moved),
         windowHeight,
         keyboardHeight: reportedHeight > 0 ? reportedHeight : assumedKeyboardHeight(windowHeight),
         scrollOffset: offset.current,

@@ -12,6 +12,8 @@ import {
 import { createPortal } from 'react-dom';
 import { useTheme } from '@/design/theme';
 import { onBrowserBack } from '@/platform/browserBack';
+import { softKeyboard } from '@/platform/keyboard';
+import { pageMove } from '../forms/pageMove';
 import { returnFocus } from './dialogFocus';
 import type { ModalLayerProps } from './modalLayerProps';
 
@@ -62,6 +64,27 @@ function DialogLayer({ open, label, onRequestClose, onGone, children }: DialogLa
     setFilled(true);
     const fading = fade(node, [0, 1]);
     return () => fading?.cancel();
+  }, [open]);
+
+  // A phone's browser moves the page up to a field above the keyboard. The layer stays with what is seen.
+  useLayoutEffect(() => {
+    const node = dialog.current;
+    if (!open || !node) return;
+    const follow = () => {
+      node.style.top = `${pageMove()}px`;
+    };
+    follow();
+    window.visualViewport?.addEventListener('scroll', follow);
+    const stopListening = softKeyboard.onHeightChange((height) => {
+      follow();
+      // A sheet that has got lower for the keyboard would hide its last fields below its own edge.
+      if (height > 0)
+        requestAnimationFrame(() => document.activeElement?.scrollIntoView({ block: 'nearest' }));
+    });
+    return () => {
+      stopListening();
+      window.visualViewport?.removeEventListener('scroll', follow);
+    };
   }, [open]);
 
   // Closed after drawing, when the control that gets the focus back hears of it and can show its ring.
