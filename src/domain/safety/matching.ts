@@ -19,10 +19,6 @@ export const WORD_END = '(?![\\p{L}\\d])';
 const WORD = /[\p{L}\d]+/gu;
 const WORD_CHARACTER = /[\p{L}\d]/u;
 
-/** Kazakh has an ending for the "to" of "йодқа аллергия", and for what it comes from: "темірден". */
-export const KAZAKH_CASE = '(?:[қғ]а|[кг]е|[днт][ае]н)';
-const SHORT_NAME_END = `${KAZAKH_CASE}?${WORD_END}`;
-
 export function normalizeText(text: unknown): string {
   return (
     folded(text)
@@ -73,10 +69,7 @@ const NAMES_BY_START = new Map<string, { pattern: RegExp; position: number }[]>(
 CLINICAL_SUBSTANCES.forEach(({ aliases }, position) => {
   for (const alias of aliases) {
     const spellings = inEitherSpelling(normalizeText(alias));
-    const pattern = new RegExp(
-      alias.length < MIN_PREFIX_LENGTH ? spellings + SHORT_NAME_END : spellings,
-      'uy',
-    );
+    const pattern = new RegExp(alias.length < MIN_PREFIX_LENGTH ? spellings + WORD_END : spellings, 'uy');
     for (const start of /^\[(.+?)\]/.exec(spellings)?.[1] ?? spellings.charAt(0)) {
       NAMES_BY_START.set(start, [...(NAMES_BY_START.get(start) ?? []), { pattern, position }]);
     }

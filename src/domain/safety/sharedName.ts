@@ -1,4 +1,4 @@
-import { inEitherSpelling, KAZAKH_CASE, MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
+import { inEitherSpelling, MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
 
 /*
  * Most substances are not in our table. An allergy to one of them is found by its word alone, among whatever else
@@ -56,22 +56,21 @@ const ALIKE: Readonly<Record<string, string>> = { o: 'a', z: 's', h: 'g' };
 /**
  * Tells whether two texts hold the same name, given the names in each.
  *
- * 1. A short word is the same only as it stands, or with the ending of a case: "йоду", "йодқа".
+ * 1. A short word is the same only as it stands, but for a few endings: "йоду", "найзға".
  * 2. A long one is compared by its sound, and may have another ending: "лидокаина", "Lidocaine".
  */
 export function shareName(first: readonly string[], second: readonly string[]): boolean {
   return first.some((name) => second.some((other) => name === other || soundAlike(name, other)));
 }
 
-const SHORT_NAME_WITH_ENDING = new RegExp(
-  `^(.{${MIN_NAME_LENGTH},${MIN_PREFIX_LENGTH - 1}}?)(?:${KAZAKH_CASE}|[ауе]|[ао]м)$`,
-);
+/** Iodine in any case, and other short names before the Kazakh endings of "to" and "from". */
+const SHORT_STEM = /^йод(?=(?:[ауе]|[ао]м|зе|тан)$)|^.{3,5}(?=[қғ]а$)|^.{4,5}(?=(?:[кг]е|[днт][ае]н)$)/;
 
 export function namesIn(text: string): string[] {
   const words = normalizeText(text).match(/\p{L}+/gu) ?? [];
   return words
     .filter((word) => word.length >= MIN_NAME_LENGTH && !COMMON_WORD.test(word))
-    .flatMap((word) => [word, ...(SHORT_NAME_WITH_ENDING.exec(word)?.slice(1) ?? [])])
+    .flatMap((word) => [word, ...(word.match(SHORT_STEM) ?? [])])
     .map((word) => (word.length < MIN_PREFIX_LENGTH ? word : soundOf(word)));
 }
 
