@@ -29,12 +29,11 @@ it.each([
   await vi.waitFor(() => expect(router.back).toHaveBeenCalledTimes(1), { timeout: 10_000 });
 });
 
-it('a refusal leaves the form as it was filled in', async () => {
+it('the form is left after a refusal, whose reason stays', async () => {
   const { result } = renderHook(() => useCareEventForm({ memberId: 'anna' }));
-  act(() => result.current.change({ ...result.current.form, title: 'Eye test', responsibleId: 'anna' }));
+  act(() => result.current.change({ ...result.current.form, responsibleId: 'anna' }));
   await act(async () => void result.current.save());
   expect(useKalvioStore.getState().snapshot.careEvents).toEqual([]);
   expect(useKalvioStore.getState().toastMessage).toBe("You don't have permission to add a care event");
-  expect(result.current.form.title).toBe('Eye test');
-  expect(router.back).not.toHaveBeenCalled();
+  expect(router.back).toHaveBeenCalledTimes(1);
 });

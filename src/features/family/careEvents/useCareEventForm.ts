@@ -68,8 +68,9 @@ export function useCareEventForm({ memberId, editId }: CareEventParams) {
       if (fault) return refuseFigure(fault);
       startSaving(() =>
         run('save', async () => {
-          // After a refusal the form stays: whoever names himself as responsible may plan it all the same.
-          if (await saver(form, editId)) leave();
+          await saver(form, editId);
+          // Also after a refusal: whoever may not do it cannot mend that here.
+          leave();
         }),
       );
     },
