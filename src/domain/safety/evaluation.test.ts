@@ -54,6 +54,7 @@ test.each([
   ['Бисопролол', 'Метопролол', ['moderate dup_class beta_blocker']],
   ['Варфарин', 'Нурофен', ['high interact anticoagulant_nsaid']],
   ['Варфарин', 'Нурофен GEL', []],
+  ['Варфарын', 'Ібупрафен', ['high interact anticoagulant_nsaid']],
   ['Силденафил', 'Нитроспрей SPRAY', ['high interact nitrate_pde5']],
   ['Плавикс', 'Омез', ['high interact clopidogrel_omeprazole']],
   ['Плавикс', 'Пантопразол', []],

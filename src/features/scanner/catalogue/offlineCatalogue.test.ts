@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { extractActiveSubstances } from '@/domain/safety/activeSubstances';
+import { evaluateMemberActiveCoursesSafety } from '@/domain/safety/evaluation';
+import { aCourse, aMember } from '../../../../tests/fixtures/smallFamily';
 import { OFFLINE_MEDICINE_CATALOG } from './offlineCatalogue';
 import { normalizeCatalogText } from './searchOfflineMedicines';
 
@@ -64,6 +66,15 @@ test('the safety check learns from the substances whatever it would learn from t
     'raw:магния карбонат',
     'raw:цинка оксид',
   ]);
+});
+
+test('an allergy to any of them is found, also where more than the name was written', () => {
+  const missed = OFFLINE_MEDICINE_CATALOG.filter(([name]) => {
+    const member = aMember({ allergies: [`аллергия на ${name} (сыпь)`] });
+    return evaluateMemberActiveCoursesSafety(member, [aCourse({ name })], []).length === 0;
+  });
+  // An allergy to one vitamin is none to the others, and a letter is too short a name.
+  expect(missed.map(([name]) => name)).toEqual(['Витамин E']);
 });
 
 test.each(['Элевит Пронаталь', 'Витрум', 'Витрум Пренатал форте', 'Центрум', 'Супрадин', 'Алфавит'])(
