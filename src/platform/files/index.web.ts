@@ -14,7 +14,8 @@ export const files: Files = {
   async readText(uri) {
     const content = contents.get(uri);
     if (!content) throw new Error(`There is no file ${uri}`);
-    return content.text();
+    // `text()` drops the byte-order mark, by which spreadsheet programs know the text for UTF-8.
+    return new TextDecoder('utf-8', { ignoreBOM: true }).decode(await content.arrayBuffer());
   },
   async getInfo(uri) {
     const size = contents.get(uri)?.size;

@@ -56,3 +56,11 @@ it('downloads a file that the share sheet refuses, under the name that was asked
   expect(open).toHaveBeenCalledOnce();
   expect(names).toHaveLength(1);
 });
+
+it('hands out a file with the byte-order mark that it begins with', async () => {
+  const open = offerShareSheet(async () => {});
+  const uri = files.cacheUri('exports/1_report.csv');
+  await files.writeText(uri, '\uFEFFДата');
+  await share.file(uri, { mimeType: 'text/csv', title: 'report.csv' });
+  expect(open).toHaveBeenCalledExactlyOnceWith({ files: [expect.objectContaining({ size: 11 })] });
+});
