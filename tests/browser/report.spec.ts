@@ -96,6 +96,12 @@ test('a report is put together for the doctor, and leaves as a document, a table
   expect(documents).toHaveLength(1);
   expect(documents[0]).toContain('<h1>Murka &lt;b&gt;</h1>');
   expect(documents[0]).toContain('Rabies; booster');
+  // Android's browsers tell that the printing is over before they ask for the document's pages.
+  const frame = page.locator('iframe');
+  await frame.evaluate((element: HTMLIFrameElement) =>
+    element.contentWindow?.dispatchEvent(new Event('afterprint')),
+  );
+  await expect(frame.contentFrame().locator('h1')).toHaveText('Murka <b>');
 
   await page.getByRole('button', { name: 'Text', exact: true }).click();
   const message = page.getByRole('dialog').getByRole('textbox');
