@@ -83,9 +83,16 @@ beforeEach(() => {
   vi.stubGlobal(
     'Audio',
     class {
-      constructor(readonly url: string) {}
+      src = '';
+      paused = true;
+      private isAllowed = false;
+      load() {
+        this.isAllowed = window.event !== undefined;
+      }
+      // Like Safari's.
       async play() {
-        played.push(this.url.replace(/.*\/|\.wav.*/g, ''));
+        if (!this.isAllowed) throw new DOMException('', 'NotAllowedError');
+        played.push(this.src.replace(/.*\/|\.wav.*/g, ''));
       }
       pause() {}
     },
@@ -103,6 +110,7 @@ const closePage = () => vi.clearAllTimers();
 
 it('rings a day of intakes at their minutes', async () => {
   const module = startBrowserAlarm(createStorage());
+  document.body.click();
   const alarms = [
     anAlarm('a', '2026-03-10T08:00'),
     anAlarm('b', '2026-03-10T08:00', { isSilent: true }),
@@ -114,6 +122,16 @@ it('rings a day of intakes at their minutes', async () => {
   await wait(24 * HOUR_MS);
   expect(rung).toEqual(['10. 08:00 a', '10. 08:00 b', '10. 13:30 c', '10. 13:40 c', '10. 23:59 d']);
   expect(played).toEqual(['kalvio_bell', 'kalvio_kalimba', 'kalvio_bell']);
+});
+
+it.each(['click', 'keydown'])('has its melodies from the user’s first press on, a %s', async (press) => {
+  vi.resetModules();
+  const newPage = await import('./browserAlarm');
+  const { previewSound } = newPage.startBrowserAlarm(createStorage());
+  expect(await previewSound?.('BELL', null)).toBe(false);
+  document.body.dispatchEvent(new Event(press, { bubbles: true }));
+  for (const sound of ['BELL', 'KALIMBA']) expect(await previewSound?.(sound, null)).toBe(true);
+  expect(played).toEqual(['kalvio_bell', 'kalvio_kalimba']);
 });
 
 it('rings only the newest plan, and nothing once all is cancelled', async () => {

@@ -6,7 +6,7 @@ import { type AlarmState, EMPTY_STATE, type PageAlarm } from './alarmRecords';
 import { createAlarmStore } from './alarmStore';
 import { isPageLocale, type PageLocale } from './alarmTexts';
 import { LONGEST_BETWEEN_LOOKS_MS, nextLookAt, takeDue } from './dueAlarms';
-import { MELODY_KEYS, playMelody, stopMelody } from './melodies';
+import { MELODY_KEYS, playMelody, readyPlayer, stopMelody } from './melodies';
 import {
   closeSystemNotifications,
   listenToWorker,
@@ -102,6 +102,7 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
   listenToWorker(() => {
     if (hasNativeListeners('KalvioIntakeAction')) void takeOverPressed();
   });
+  readyPlayer();
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible' && lookTimer !== undefined) void look();
   });

@@ -24,7 +24,17 @@ const FILES = new Map([
 
 export const MELODY_KEYS = [...FILES.keys()];
 
-let playing: HTMLAudioElement | undefined;
+let player: HTMLAudioElement | undefined;
+
+/** At an alarm Safari plays only with an element that was loaded in a press: so the user's first one loads ours. */
+export function readyPlayer(): void {
+  const load = () => {
+    player ??= new Audio();
+    if (player.paused) player.load();
+  };
+  // Whoever uses only the keyboard may never click.
+  for (const press of ['click', 'keydown']) addEventListener(press, load, { capture: true, once: true });
+}
 
 /**
  * Plays a melody once; a page has no sounds of the phone, so the first melody stands in for them. One that has not begun
@@ -34,8 +44,9 @@ let playing: HTMLAudioElement | undefined;
 export async function playMelody(soundKey: string, withinMs?: number): Promise<boolean> {
   stopMelody();
   if (soundKey === 'SILENT') return false;
-  const audio = new Audio(FILES.get(soundKey) ?? softChime);
-  playing = audio;
+  player ??= new Audio();
+  const audio = player;
+  audio.src = FILES.get(soundKey) ?? softChime;
   const patience = withinMs === undefined ? undefined : setTimeout(() => audio.pause(), withinMs);
   try {
     await audio.play();
@@ -49,6 +60,5 @@ export async function playMelody(soundKey: string, withinMs?: number): Promise<b
 }
 
 export function stopMelody(): void {
-  playing?.pause();
-  playing = undefined;
+  player?.pause();
 }
