@@ -20,7 +20,7 @@ linking.completePendingBrowserSession();
  *    window beside the app does, and may still be in use.
  */
 export function runAndroidOAuthSession(
-  authorizeUrl: string,
+  authorizeUrl: Promise<string>,
   providerId: string,
 ): Promise<OAuthSessionOutcome> {
   return new Promise((resolve) => {
@@ -49,12 +49,16 @@ export function runAndroidOAuthSession(
         settle({ kind: 'error', message: tCore('oauth.windowBlocked', { ns: 'platform' }) });
         return;
       }
-      linking.open(authorizeUrl).catch((error) => {
-        const message = error instanceof Error ? error.message : '';
-        settle({ kind: 'error', message: message || tCore('oauth.openBrowserFailed', { ns: 'platform' }) });
-      });
+      authorizeUrl.then(linking.open).catch(fail);
     }
 
+    function fail(error: unknown): void {
+      const message = error instanceof Error ? error.message : '';
+      settle({ kind: 'error', message: message || tCore('oauth.openBrowserFailed', { ns: 'platform' }) });
+    }
+
+    // Before the browser tells that it got no address.
+    authorizeUrl.catch(fail);
     linking.openInAppBrowser(authorizeUrl).then(() => settle({ kind: 'cancelled' }), openElsewhere);
   });
 }

@@ -7,7 +7,7 @@ import { startSocialOAuth } from './socialSignIn';
 
 /** A phone whose browser stays open until the test closes it. */
 const phone = vi.hoisted(() => ({
-  opened: [] as string[],
+  opened: [] as Promise<string>[],
   links: new Set<(url: string) => void>(),
   states: new Set<(state: ForegroundState) => void>(),
   openInAppBrowser: vi.fn<() => Promise<void>>(),
@@ -19,7 +19,7 @@ vi.mock('@/platform/linking', () => ({
       phone.links.add(listener);
       return () => phone.links.delete(listener);
     },
-    openInAppBrowser(url: string) {
+    openInAppBrowser(url: Promise<string>) {
       phone.opened.push(url);
       return phone.openInAppBrowser();
     },
@@ -48,8 +48,9 @@ function goTo(state: ForegroundState) {
 /** Starts a sign-in and gives the page that it opens. */
 async function begin(provider = yandex) {
   const result = startSocialOAuth(provider, 'login');
-  await vi.waitFor(() => expect(phone.opened).toHaveLength(1));
-  return { result, page: new URL(phone.opened[0]) };
+  // In the press itself: after any wait, Safari would block the window.
+  expect(phone.opened).toHaveLength(1);
+  return { result, page: new URL(await phone.opened[0]) };
 }
 
 beforeEach(() => {
@@ -134,7 +135,7 @@ it.each([
   [{ configured: false }, 'Provider Yandex ID is not configured on the server.'],
   [{ clientId: '' }, 'Provider Yandex ID is not configured on the server.'],
   [{ authorizeUrl: 'nowhere' }, 'Invalid URL'],
-])('opens nothing for a provider with %j', async (flaw, message) => {
+])('opens no page for a provider with %j', async (flaw, message) => {
   expect(await startSocialOAuth({ ...yandex, ...flaw }, 'login')).toEqual({ kind: 'error', message });
-  expect(phone.opened).toEqual([]);
+  await expect(Promise.any(phone.opened)).rejects.toThrow();
 });

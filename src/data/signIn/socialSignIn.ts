@@ -23,9 +23,13 @@ export async function startSocialOAuth(
     return failed(tCore('oauth.providerNotConfigured', { ns: 'platform', provider: displayName }));
   }
   try {
-    const { state, codeVerifier, codeChallenge } = await createPkcePair();
-    const authorizeUrl = buildAuthorizeUrl(provider, { redirectUri, state, codeChallenge });
+    // Nothing is waited for before the browser opens: Safari allows that in the press itself only.
+    const pkcePair = createPkcePair();
+    const authorizeUrl = pkcePair.then(({ state, codeChallenge }) =>
+      buildAuthorizeUrl(provider, { redirectUri, state, codeChallenge }),
+    );
     const outcome = await runAndroidOAuthSession(authorizeUrl, id);
+    const { state, codeVerifier } = await pkcePair;
     return outcome.kind === 'success'
       ? parseOAuthCallbackUrl(outcome.url, state, id, codeVerifier, redirectUri)
       : outcome;

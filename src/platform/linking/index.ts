@@ -25,7 +25,10 @@ export const linking: Linking = {
     await ExpoLinking.openURL(url);
   },
   async openInAppBrowser(url) {
-    const { type } = await WebBrowser.openBrowserAsync(url, { showTitle: true, enableBarCollapsing: true });
+    const { type } = await WebBrowser.openBrowserAsync(await url, {
+      showTitle: true,
+      enableBarCollapsing: true,
+    });
     // Android says that the browser has opened, and never that it was closed.
     if (type === WebBrowser.WebBrowserResultType.OPENED) await new Promise(() => {});
   },

@@ -22,10 +22,14 @@ export const linking: Linking = {
   async open(url) {
     window.open(url, '_blank', 'noopener');
   },
-  openInAppBrowser(url) {
-    const opened = window.open(url, BROWSER_WINDOW_NAME, 'popup,width=480,height=760');
-    if (!opened) return Promise.reject(new Error('The browser did not open the window'));
+  async openInAppBrowser(url) {
+    const opened = window.open('', BROWSER_WINDOW_NAME, 'popup,width=480,height=760');
+    if (!opened) throw new Error('The browser did not open the window');
     browserWindow = opened;
+    url.then(
+      (address) => opened.location.replace(address),
+      () => opened.close(),
+    );
     return new Promise((resolve) => {
       const timer = setInterval(() => {
         if (!opened.closed) return;

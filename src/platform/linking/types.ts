@@ -7,9 +7,9 @@ export interface Linking {
   open(url: string): Promise<void>;
   /**
    * Resolves when the user closes the in-app browser, where the system tells it; fails when it cannot be opened.
-   * The page's answer comes back as a link.
+   * The page's answer comes back as a link. The address may follow: Safari opens a window only in the press itself.
    */
-  openInAppBrowser(url: string): Promise<void>;
+  openInAppBrowser(url: Promise<string>): Promise<void>;
   /**
    * The in-app browser is a window beside the app, not a page above it. It may stay open while the user is in the
    * app, its closing is always told, and no link comes back from any other browser.
