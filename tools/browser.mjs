@@ -5,11 +5,12 @@ import path from 'node:path';
 import { root } from './setup.mjs';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const ending = process.platform === 'win32' ? '.exe' : '';
 
 function onPath() {
   for (const folder of (process.env.PATH ?? '').split(path.delimiter)) {
     for (const name of names) {
-      const file = path.join(folder, name);
+      const file = path.join(folder, name + ending);
       if (existsSync(file)) return file;
     }
   }

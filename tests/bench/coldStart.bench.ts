@@ -43,7 +43,8 @@ function buildEmptyApp(): string {
   const project = mkdtempSync(path.join(tmpdir(), 'empty-app-'));
   for (const entry of STACK) cpSync(path.join(root, entry), path.join(project, entry), { recursive: true });
   cpSync(path.join(root, 'tests/bench/emptyApp'), project, { recursive: true });
-  symlinkSync(path.join(root, 'node_modules'), path.join(project, 'node_modules'));
+  // On Windows only a junction needs no administrator.
+  symlinkSync(path.join(root, 'node_modules'), path.join(project, 'node_modules'), 'junction');
   const expo = path.join(root, 'node_modules/expo/bin/cli');
   execFileSync(process.execPath, [expo, 'export', '-p', 'web', '--output-dir', 'build'], {
     cwd: project,
@@ -55,6 +56,7 @@ function buildEmptyApp(): string {
       NODE_ENV: 'production',
       // With a cache of its own: the shared one remembers where the routes of other projects are.
       TMPDIR: project,
+      TEMP: project,
     },
   });
   return project;

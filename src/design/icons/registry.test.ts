@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import path from 'node:path';
 import { expect, it } from 'vitest';
 import { getKalvioPngAsset, KALVIO_PNG_ASSETS } from './iconPictures';
 import { ALL_KALVIO_ICONS, KALVIO_ICON_REGISTRY } from './registry';
@@ -13,9 +14,9 @@ const PREFIXES = {
 };
 
 it('shows every drawn picture under the key that is its name', () => {
-  const drawn = readdirSync('assets/icons-3d', { recursive: true, encoding: 'utf8' }).filter((file) =>
-    /^\d\d-.*\.png$/.test(file),
-  );
+  const drawn = readdirSync('assets/icons-3d', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /^\d\d-.*\.png$/.test(file))
+    .map((file) => file.replaceAll(path.sep, '/'));
   const shown = Object.entries(KALVIO_PNG_ASSETS).map(([key, source]) => {
     expect(String(source)).toMatch(new RegExp(`/${key}\\.png$`));
     return String(source).replace('/assets/icons-3d/', '');
