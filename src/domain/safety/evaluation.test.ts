@@ -128,6 +128,7 @@ describe('allergies', () => {
     ['қабынуға қарсы дәрілер', 'Ибупрофен'],
     ['йодқа аллергия', 'Йод'],
     ['найзға', 'Нимесулид'],
+    ['кеппраға аллергия', 'Кеппра'],
   ])('to "%s" are found in %s', (allergy, name) => {
     expect(alertsFor([allergy], name)).toHaveLength(1);
   });

@@ -64,7 +64,7 @@ export function shareName(first: readonly string[], second: readonly string[]): 
 }
 
 /** Iodine in any case, and other short names before the Kazakh endings of "to" and "from". */
-const SHORT_STEM = /^йод(?=(?:[ауе]|[ао]м|зе|тан)$)|^.{3,5}(?=[қғ]а$)|^.{4,5}(?=(?:[кг]е|[днт][ае]н)$)/;
+const SHORT_STEM = /^йод(?=(?:[ауе]|[ао]м|зе|тан)$)|^.{3,6}(?=[қғ]а$)|^.{4,6}(?=(?:[кг]е|[днт][ае]н)$)/;
 
 export function namesIn(text: string): string[] {
   const words = normalizeText(text).match(/\p{L}+/gu) ?? [];
