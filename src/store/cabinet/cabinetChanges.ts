@@ -1,4 +1,5 @@
 import { batchesOf } from '@/domain/cabinet/batches';
+import { getUsableBatches, NO_LABELS } from '@/domain/cabinet/expiry';
 import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
@@ -42,7 +43,14 @@ export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatc
   const stored = batchesOf(medicine);
   const former = stored.length > 0 ? stored : [looseStockOf(medicine)];
   const batches = [...former, { ...bought, id: newRecordId('batch') }];
-  const restocked = { ...medicine, batches, replenishedToday: true, isArchived: false };
+  const restocked = {
+    ...medicine,
+    // What it says of stock that is used up says nothing of what was bought.
+    ...(getUsableBatches({ ...medicine, batches: former }).length === 0 && NO_LABELS),
+    batches,
+    replenishedToday: true,
+    isArchived: false,
+  };
   return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
 }
 

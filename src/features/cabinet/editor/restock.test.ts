@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { evaluateCabinetWarnings } from '@/domain/cabinet/expiry';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { createTestStore } from '@/store/testing/createTestStore';
-import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCabinetBatch, aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import type { EditorForm } from './editorForm';
 import { readPrefill } from './prefill';
 import { createRestocker } from './restock';
@@ -50,12 +50,15 @@ it('adds a pack beside the stock, or puts it in its place', async () => {
   expect(withoutBatches.stock().batches).toBeUndefined();
 });
 
-it.each([
+const undated = aCabinetBatch({ expiryDateIso: null, remainingUnits: 0 });
+
+it.each<[string, Partial<CabinetMedicine>, string[]]>([
   ['used up', { remainingUnits: 0 }, []],
   ['used up, and counted in packs', { remainingUnits: 0, packAccountingMode: 'WHOLE_PACKS' }, []],
+  ['used up, in an undated batch', { remainingUnits: 0, batches: [undated] }, []],
   ['partly there', { remainingUnits: 4 }, ['EXPIRED']],
   ['good until today', { remainingUnits: 4, expiryDateIso: '2025-03-03' }, ['EXPIRING_SOON']],
-] as const)('new tablets do not take over the date of old ones that are %s', async (_, old, warnings) => {
+])('new tablets do not take over the date of old ones that are %s', async (_, old, warnings) => {
   const { restock, stock } = await aRestock(aMedicine({ expiryDateIso: '2025-01-31', ...old }));
   await restock();
   expect(stock().batches?.at(-1)).toMatchObject({ remainingUnits: 30, expiryDateIso: null });
