@@ -28,6 +28,7 @@ export function createIncoming(
         const token = extractFamilyInviteToken(url);
         if (!token) return;
         bringInvite(getState(), token);
+        opener.noteOpening();
         // At once: its screen also serves those who have not signed in.
         router.push({ pathname: '/invite/[token]', params: { token } });
         return;

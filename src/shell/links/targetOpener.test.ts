@@ -110,3 +110,11 @@ it('opens an invitation at once, also for those who have not signed in, and keep
   expect(store.getState().pendingInviteToken).toBe('FAM-12');
   expect(opened).toEqual([['/invite/[token]', 'FAM-12']]);
 });
+
+it('opens nothing above an invitation that comes in the first moment', async () => {
+  const { handleUrl, arrive, opened } = await setUp(STARTING);
+  const arriving = arrive('/today', LOCAL);
+  handleUrl('https://kalvio.example/join/fam-12');
+  await arriving;
+  expect(opened).toEqual([['/invite/[token]', 'FAM-12']]);
+});

@@ -85,6 +85,11 @@ export function createTargetOpener({ getState, notifications }: ShellServices, r
       }, RELEASE_AFTER_MS);
     },
 
+    /** To be called when something else from outside opens its screen: the visible path follows a moment later. */
+    noteOpening(): void {
+      openedAtMs = Date.now();
+    },
+
     /** While a target waits or has just been opened, nothing else may open by itself. */
     isBusy: () => heldNotificationTarget !== null || Date.now() - openedAtMs < OPENING_MS,
 

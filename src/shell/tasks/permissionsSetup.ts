@@ -1,5 +1,5 @@
 import type { ImperativeRouter } from 'expo-router';
-import { getAppPermissionsSnapshot, PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissions';
+import { getReminderPermissionsSnapshot, PERMISSIONS_SETUP_PREF_KEY } from '@/notifications/permissions';
 import type { PermissionItem, PermissionsSnapshot } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import type { TargetOpener } from '../links/targetOpener';
@@ -13,31 +13,33 @@ export function createPermissionsSetup(
   { getState, preferences }: ShellServices,
   opener: Pick<TargetOpener, 'isBusy'>,
   router: Pick<ImperativeRouter, 'push'>,
-  probe: () => Promise<PermissionsSnapshot> = getAppPermissionsSnapshot,
+  probe: () => Promise<PermissionsSnapshot> = getReminderPermissionsSnapshot,
 ) {
   let permissionsSetupChecked = false;
+  let visiblePath = '';
+
+  const mayOpen = () => !opener.isBusy() && TODAY_PATHS.includes(visiblePath);
 
   async function openWhenNeeded(): Promise<void> {
     if ((await preferences.readPreference(PERMISSIONS_SETUP_PREF_KEY)) === DONE) return;
     const permissions = await probe();
     if (canRemind(permissions, getState().snapshot.reminderSettings.showFullScreenBanner)) {
       await preferences.savePreference(PERMISSIONS_SETUP_PREF_KEY, DONE);
-    } else if (!opener.isBusy()) {
+    } else if (mayOpen()) {
       router.push('/permissions-setup');
+    } else {
+      // An invitation, say, has been opened meanwhile, and would be lost beneath. Today looks again on the way back.
+      permissionsSetupChecked = false;
     }
   }
 
   return {
     /** To be called when the visible path or the user has changed. */
     maybeOpenPermissionsSetup(pathname: string): void {
+      visiblePath = pathname;
       const { initialized, authMode } = getState();
       if (authMode === 'unauthenticated') permissionsSetupChecked = false;
-      else if (
-        initialized &&
-        !permissionsSetupChecked &&
-        !opener.isBusy() &&
-        TODAY_PATHS.includes(pathname)
-      ) {
+      else if (initialized && !permissionsSetupChecked && mayOpen()) {
         permissionsSetupChecked = true;
         inBackground(openWhenNeeded);
       }
@@ -48,7 +50,8 @@ export function createPermissionsSetup(
 function canRemind(permissions: PermissionsSnapshot, showFullScreenBanner: boolean): boolean {
   const isReady = ({ status }: PermissionItem) => status === 'granted' || status === 'unsupported';
   return (
-    isReady(permissions.notifications) &&
+    // A browser without any has the setup say so.
+    permissions.notifications.status === 'granted' &&
     permissions.disabledChannels.length === 0 &&
     (showFullScreenBanner === false || isReady(permissions.fullScreenIntent)) &&
     isReady(permissions.exactAlarms)
