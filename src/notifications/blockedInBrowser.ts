@@ -7,6 +7,11 @@ export function isBlockedInBrowser({ canAskAgain }: { canAskAgain?: boolean }): 
   return canAskAgain === false && !systemSettings.isSupported;
 }
 
+/** What to say of notifications then. */
+export function whyNotificationsAreBlocked(status?: PermissionStatus): TextKey<'auth'> {
+  return status === 'unsupported' ? 'permissions.noNotifications' : 'permissions.blockedInBrowser';
+}
+
 /** What to say of the camera then. */
 export function whyCameraIsBlocked(status?: PermissionStatus): TextKey<'auth'> {
   return status === 'unsupported' ? 'permissions.noCamera' : 'permissions.blockedInBrowser';

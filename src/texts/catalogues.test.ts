@@ -14,7 +14,7 @@ const KEY_COUNTS = {
   safety: 251,
   report: 332,
   ui: 197,
-  auth: 253,
+  auth: 254,
   today: 264,
   cabinet: 590,
   family: 429,

@@ -184,6 +184,24 @@ test('without answers the way leads through the permissions to Today, and does s
   await expect(page).toHaveURL(/\/today$/);
 });
 
+test('a browser without notifications, like that of an iPhone, says so once and blames no setting', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'Notification'));
+  await page.goto('/');
+  await page.getByTestId('auth-continue-offline-btn').click();
+  const reason = 'This browser shows no notifications from web pages.';
+  await expect(page.getByTestId('permission-notifications')).toContainText(reason);
+  await page.getByTestId('permissions-done-btn').click();
+  await expect(page.getByRole('tab', { selected: true })).toBeVisible();
+  await expect(page.getByText('Notifications are disabled')).toBeHidden();
+
+  await page.goto('/profile/reminders');
+  await expect(page.getByTestId('notification-access')).toContainText('Mobile app');
+  await page.getByRole('button', { name: 'Notification', exact: true }).click();
+  await expect(page.getByText(reason)).toBeVisible();
+});
+
 test('who has just allowed notifications is not told on Today that they are off', async ({
   page,
   context,

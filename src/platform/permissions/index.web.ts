@@ -26,7 +26,8 @@ export const permissions: Permissions = {
 };
 
 function readNotifications(): PermissionAnswer {
-  return typeof Notification === 'undefined' ? DENIED : toAnswer(Notification.permission);
+  // Safari on an iPhone, and the browsers within other apps, show none of a page's.
+  return typeof Notification === 'undefined' ? ABSENT : toAnswer(Notification.permission);
 }
 
 async function readCamera(): Promise<PermissionAnswer> {

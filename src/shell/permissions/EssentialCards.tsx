@@ -3,7 +3,7 @@ import { Button } from '@/components/controls/Button';
 import { SettingsGroup } from '@/components/settings/SettingsGroup';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
-import { isBlockedInBrowser } from '@/notifications/blockedInBrowser';
+import { isBlockedInBrowser, whyNotificationsAreBlocked } from '@/notifications/blockedInBrowser';
 import {
   formatDisabledChannelNameLocalized,
   getLocalizedOemGuidance,
@@ -125,8 +125,8 @@ function NotificationsCard({ permissions, wasRevoked, isAsking, onRequest }: Not
       title={t(`${about}.title`)}
       why={t(`${about}.why`)}
       withoutNote={t(`${about}.withoutNote`)}
-      granted={areNotificationsReady(permissions)}
-      blockedInBrowser={isBlockedInBrowser(notifications) && 'permissions.blockedInBrowser'}
+      granted={isSupported(notifications) && areNotificationsReady(permissions)}
+      blockedInBrowser={isBlockedInBrowser(notifications) && whyNotificationsAreBlocked(notifications.status)}
       loading={isAsking}
       {...(isMuted ? mutedAction : requestAction)}
       testID="permission-notifications"

@@ -58,7 +58,11 @@ export function AccessRow({ access, setAccess }: ReminderProbe) {
       icon="sys-security"
       iconTone={tone}
       title={t('reminders.notificationAccessTitle')}
-      badgeLabel={t(STATUS_LABELS[access.status])}
+      badgeLabel={
+        isBlocked && access.status === 'unsupported'
+          ? t('permissions.status.mobileApp', { ns: 'auth' })
+          : t(STATUS_LABELS[access.status])
+      }
       badgeTone={tone}
       onPress={
         isGranted || isBlocked ? openPermissions : () => inBackground(() => run('access', handleRequestPerm))

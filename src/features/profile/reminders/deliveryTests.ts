@@ -16,8 +16,11 @@ interface DeliveryTestServices {
 export async function handleTestNotif({ getState, notifications }: DeliveryTestServices): Promise<void> {
   const alarm = buildPreviewAlarm(getState().snapshot, getActiveLocale());
   const isSent = await notifications.sendTestIntakeNotification(alarm);
+  const hasNone = getState().permissionsSnapshot?.notifications.status === 'unsupported';
   getState().showToast(
-    tCore(isSent ? 'reminders.testNotifSentToast' : 'reminders.testNotifNoPermToast', { ns: 'profile' }),
+    hasNone
+      ? tCore('permissions.noNotifications', { ns: 'auth' })
+      : tCore(isSent ? 'reminders.testNotifSentToast' : 'reminders.testNotifNoPermToast', { ns: 'profile' }),
   );
 }
 
