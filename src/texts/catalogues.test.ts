@@ -12,7 +12,7 @@ const KEY_COUNTS = {
   store: 119,
   platform: 50,
   safety: 251,
-  report: 332,
+  report: 333,
   ui: 197,
   auth: 254,
   today: 264,

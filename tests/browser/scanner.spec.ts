@@ -75,6 +75,26 @@ test('a package held into the camera fills in the medicine, and so does one foun
   expect(JSON.stringify(spotOn)).not.toMatch(new RegExp(`${GTIN}|T94102B|2027-03-31`));
 });
 
+test('a camera that is refused although it counts as allowed does not claim to scan, and starts once it may', async ({
+  page,
+}) => {
+  await holdIntoCamera(page, PACKAGE_CODE);
+  await page.addInitScript(() => {
+    const { getUserMedia } = navigator.mediaDevices;
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+    addEventListener('allow-camera', () => {
+      navigator.mediaDevices.getUserMedia = getUserMedia;
+    });
+  });
+  await openFamily(page, aSnapshot({ lastActiveDateIso: TODAY }), { path: '/scanner' });
+  await expect(page.getByText(/^The camera is not available right now/)).toBeVisible();
+  await expect(page.getByText('Auto-scan active')).toBeHidden();
+  await page.evaluate(() => dispatchEvent(new Event('allow-camera')));
+  await page.getByRole('button', { name: 'Allow camera' }).click();
+  await expect(page.getByTestId('scanner-code-result')).toContainText(GTIN);
+  await expect(page.getByText(/^The camera is not available right now/)).toBeHidden();
+});
+
 test('a medicine being edited gets the code that was typed, and keeps the rest', async ({ page }) => {
   const syrup = aMedicine({
     id: 'cab_syrup',

@@ -29,6 +29,8 @@ export function CameraPermissionCard({
   const isBlocked = cameraPermission?.canAskAgain === false;
   const opensSettings = systemSettings.isSupported;
   const needsHelp = opensSettings && (permissionHintVisible || cameraPermission?.status === 'denied');
+  // After a refusal Firefox asks no more, although it says that it would.
+  const isRefused = isBlocked || (permissionHintVisible && !opensSettings);
   const blockedText = opensSettings
     ? t('scanner.viewport.permissionBlockedDesc')
     : t('permissions.blockedInBrowser', { ns: 'auth' });
@@ -52,7 +54,7 @@ export function CameraPermissionCard({
       </Text>
       {!isAbsent && (
         <Text style={[typography.bodySm, styles.centred, { color: colors.onSurfaceVariant }]}>
-          {isBlocked ? blockedText : t('scanner.viewport.enableCameraDesc')}
+          {isRefused ? blockedText : t('scanner.viewport.enableCameraDesc')}
         </Text>
       )}
       {(opensSettings || !isBlocked) && (

@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import type { CatalogMedicine } from '@/data/server/types';
@@ -26,6 +26,7 @@ interface LivePictureProps {
   parsed: ParsedMedicineBarcode | null;
   lookupResult: CatalogMedicine | null;
   onCameraReady: () => void;
+  onCameraFailed: () => void;
   onBarcodeScanned: (barcode: ScannedBarcode) => void;
 }
 
@@ -56,6 +57,12 @@ function LivePicture(props: LivePictureProps) {
   const { radius, spacing, typography } = useTheme().theme;
   const { t } = useAppTranslation('report');
   const isBusy = loading || ocrBusy;
+  /** Until then the browser may still be asking for the camera. */
+  const [isRunning, setIsRunning] = useState(false);
+  const handleReady = () => {
+    setIsRunning(true);
+    props.onCameraReady();
+  };
   return (
     <View style={[styles.box, { height: mode === 'barcode' ? 256 : 276, borderRadius: radius.md }]}>
       <LiveCamera
@@ -64,16 +71,17 @@ function LivePicture(props: LivePictureProps) {
         torchOn={torchOn}
         pictureSize={pictureSize}
         barcodeTypes={mode === 'barcode' ? CODES_ON_PACKAGES : undefined}
-        onReady={props.onCameraReady}
+        onReady={handleReady}
+        onFailed={props.onCameraFailed}
         onBarcodeScanned={props.onBarcodeScanned}
       />
       <ScanFrameGuide
         mode={mode}
-        active={!isBusy}
+        active={isRunning && !isBusy}
         recognized={lookupResult !== null}
         caption={t(mode === 'barcode' ? 'scanner.viewport.guideBarcode' : 'scanner.viewport.guideOcr')}
       />
-      <StatusPill {...props} />
+      {isRunning && <StatusPill {...props} />}
       {isBusy && (
         <View role="status" style={[styles.busy, { gap: spacing.md, padding: spacing.lg }]}>
           <ActivityIndicator aria-hidden size="large" color={CAMERA_COLORS.ready} />

@@ -90,6 +90,7 @@ export function ScannerScreen() {
               cameraGranted={state.cameraPermission?.granted ?? false}
               cameraRef={scanner.cameraRef}
               onCameraReady={scanner.handleCameraReady}
+              onCameraFailed={scanner.handleCameraFailed}
               onBarcodeScanned={scanner.handleBarcodeScanned}
               onRequestPermission={scanner.handleRequestCameraPermission}
               onOpenSettings={scanner.openSystemSettings}

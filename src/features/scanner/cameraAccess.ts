@@ -1,11 +1,14 @@
 import { tCore } from '@/core/texts';
 import { whyCameraIsBlocked } from '@/notifications/blockedInBrowser';
+import type { PermissionAnswer } from '@/platform/permissions/types';
 import { systemSettings } from '@/platform/systemSettings';
 import type { ScannerServices } from './scannerServices';
-import { NO_HINT, type ScannerStore } from './scannerState';
+import { hint, NO_HINT, type ScannerStore } from './scannerState';
 
 /** A toast that is on its way out would otherwise lie over the system's request, which Android then ignores. */
 const TOAST_GOES_MS = 60;
+
+const TO_BE_TRIED_AGAIN: PermissionAnswer = { granted: false, status: 'undetermined', canAskAgain: true };
 
 /** Asks for the camera, and shows the way to the settings once the system no longer asks. */
 export function createCameraAccess(
@@ -41,7 +44,15 @@ export function createCameraAccess(
     /** Asks nothing. The user may have changed the permission in the system's settings. */
     async readCameraPermission(): Promise<void> {
       const cameraPermission = await permissions.read('camera').catch(() => null);
-      if (cameraPermission) setState({ cameraPermission });
+      const hadFailed = getState().cameraPermission === TO_BE_TRIED_AGAIN;
+      if (cameraPermission) setState({ cameraPermission, ...(hadFailed && NO_HINT) });
+    },
+
+    /** A camera can be allowed and give no picture: Firefox still asks, or another program uses it. */
+    async handleCameraFailed(): Promise<void> {
+      const present = await permissions.read('camera').catch(() => null);
+      if (present?.granted === false) setState({ cameraPermission: present, permissionHintVisible: true });
+      else setState({ cameraPermission: TO_BE_TRIED_AGAIN, ...hint('scanner.errors.cameraUnavailable') });
     },
 
     /** Answers whether the camera may be used. */

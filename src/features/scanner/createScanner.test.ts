@@ -298,6 +298,19 @@ describe('the camera permission', () => {
   const undecided = { granted: false, status: 'undetermined', canAskAgain: true } as const;
 
   it.each([
+    ['was refused', blocked, blocked, null],
+    ['is allowed all the same', GRANTED, undecided, expect.stringMatching(/^The camera is not available/)],
+  ])('gives way to what keeps the camera from starting when it %s', async (_, read, shown, message) => {
+    const { state, ...scanner } = openScanner();
+    permissions.read.mockResolvedValue(read);
+    await scanner.handleCameraFailed();
+    expect(state()).toMatchObject({ cameraPermission: shown, message });
+    // Back in the app, it is tried again.
+    await scanner.readCameraPermission();
+    expect(state()).toMatchObject({ cameraPermission: read, message: null });
+  });
+
+  it.each([
     ['granted already', GRANTED, undefined, true, []],
     ['blocked', blocked, undefined, false, [/^Camera access is blocked/]],
     ['refused for good', undecided, blocked, false, [/^Open Permissions/]],

@@ -25,3 +25,20 @@ it.each([
   unmount();
   await vi.waitFor(() => expect(stop).toHaveBeenCalled());
 });
+
+it.each([
+  ['is refused', 'NotAllowedError'],
+  ['is used by another program', 'NotReadableError'],
+  ['is pulled out', null],
+])('says so when the camera %s', async (_case, error) => {
+  const track = { stop() {}, applyConstraints: async () => {}, onended() {} };
+  const getUserMedia = async () => {
+    if (error) throw new DOMException('', error);
+    return { getVideoTracks: () => [track] };
+  };
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } });
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
+  const onFailed = vi.fn();
+  render(<LiveCamera onFailed={onFailed} onReady={() => track.onended()} />);
+  await vi.waitFor(() => expect(onFailed).toHaveBeenCalledOnce());
+});

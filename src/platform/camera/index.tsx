@@ -9,6 +9,7 @@ export function LiveCamera({
   pictureSize,
   barcodeTypes = [],
   onReady,
+  onFailed,
   onBarcodeScanned,
 }: LiveCameraProps) {
   const view = useRef<CameraView>(null);
@@ -33,6 +34,7 @@ export function LiveCamera({
       barcodeScannerSettings={scans ? { barcodeTypes: [...barcodeTypes] } : undefined}
       onBarcodeScanned={scans ? onBarcodeScanned : undefined}
       onCameraReady={onReady}
+      onMountError={() => onFailed?.()}
     />
   );
 }

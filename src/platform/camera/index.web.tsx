@@ -12,9 +12,11 @@ const PICTURE_SIZES = ['640x480', '1280x720', '1920x1080', '3840x2160'];
 export function LiveCamera(props: LiveCameraProps) {
   const { ref, style, torchOn = false, pictureSize, barcodeTypes = [] } = props;
   const video = useRef<HTMLVideoElement>(null);
-  const track = useCameraTrack(video);
+  /** Null until the camera runs, and when the browser gives none. */
+  const [track, setTrack] = useState<MediaStreamTrack | null>(null);
   const scannedTypes = barcodeTypes.join();
   const reportReady = useEffectEvent(() => props.onReady?.());
+  const reportFailure = useEffectEvent(() => props.onFailed?.());
   const reportBarcode = useEffectEvent((barcode: ScannedBarcode) => props.onBarcodeScanned?.(barcode));
 
   useImperativeHandle(ref, () => ({
@@ -24,6 +26,19 @@ export function LiveCamera(props: LiveCameraProps) {
       return toJpeg(video.current, { quality });
     },
   }));
+
+  useEffect(() => {
+    if (!video.current) return;
+    const mounted = new AbortController();
+    const fail = () => {
+      if (!mounted.signal.aborted) reportFailure();
+    };
+    showCamera(video.current, mounted.signal).then((started) => {
+      started.onended = fail;
+      setTrack(started);
+    }, fail);
+    return () => mounted.abort();
+  }, []);
 
   useEffect(() => {
     if (track) reportReady();
@@ -45,8 +60,11 @@ export function LiveCamera(props: LiveCameraProps) {
     }
     loadReader(barcodeTypes)
       .then(scan)
-      // Without its decoder the camera only shows its picture: the code can still be typed.
-      .catch((error) => console.warn('Codes cannot be scanned', error));
+      .catch((error) => {
+        if (stopped) return;
+        console.warn('Codes cannot be scanned', error);
+        reportFailure();
+      });
     return () => {
       stopped = true;
     };
@@ -62,20 +80,6 @@ export function LiveCamera(props: LiveCameraProps) {
 async function loadReader(barcodeTypes: NonNullable<LiveCameraProps['barcodeTypes']>): Promise<ReadBarcode> {
   const { createBarcodeReader } = await import('./barcodeReader');
   return createBarcodeReader(barcodeTypes);
-}
-
-/** Holds the camera while the component is mounted; null until it runs, and when the browser gives none. */
-function useCameraTrack(video: React.RefObject<HTMLVideoElement | null>): MediaStreamTrack | null {
-  const [track, setTrack] = useState<MediaStreamTrack | null>(null);
-
-  useEffect(() => {
-    if (!video.current) return;
-    const mounted = new AbortController();
-    showCamera(video.current, mounted.signal).then(setTrack, () => {});
-    return () => mounted.abort();
-  }, [video]);
-
-  return track;
 }
 
 function listPictureSizes(track: MediaStreamTrack): string[] {

@@ -30,5 +30,7 @@ export interface LiveCameraProps {
   /** None or an empty list: nothing is scanned. */
   barcodeTypes?: readonly BarcodeType[];
   onReady?: () => void;
+  /** It did not start, or no longer works: refused, used by another program, pulled out. Only a new one tries again. */
+  onFailed?: () => void;
   onBarcodeScanned?: (barcode: ScannedBarcode) => void;
 }

@@ -50,7 +50,9 @@ async function requestCamera(): Promise<PermissionAnswer> {
     const stream = await navigator.mediaDevices.getUserMedia({ video: true });
     for (const track of stream.getTracks()) track.stop();
     return GRANTED;
-  } catch {
+  } catch (error) {
+    // Another program uses it. That is no refusal: whoever opens the camera says so.
+    if (error instanceof DOMException && error.name === 'NotReadableError') return GRANTED;
     return readCamera();
   }
 }
