@@ -33,14 +33,14 @@ async function openPage(page: Page, worker: string, fault = ''): Promise<void> {
 }
 
 /** The first save gets so many changes to its files done, each later save one more. None beyond them arrives. */
-const savesCutOffAfter = (changes: number) => `{
+const savesCutOffAfter = (changes: number, cutOff = "throw new Error('cut off')") => `{
   let allowed = ${changes};
   let left = Infinity;
   const files = FileSystemSyncAccessHandle.prototype;
   for (const name of ['write', 'truncate']) {
     const change = files[name];
     files[name] = function (...args) {
-      if (left-- <= 0) throw new Error('cut off');
+      if (left-- <= 0) ${cutOff};
       return change.apply(this, args);
     };
   }
@@ -56,6 +56,22 @@ const oneFileBusy = (toldAfterMs: number) => `{
     await new Promise((resolve) => setTimeout(resolve, ${toldAfterMs}));
     throw new DOMException('The file is busy', 'NoModificationAllowedError');
   };
+}`;
+
+/** Files are closed when the page asks for it, as Safari does when the process behind them ends. */
+const FILES_CLOSED = `{
+  const open = FileSystemFileHandle.prototype.createSyncAccessHandle;
+  const opened = [];
+  FileSystemFileHandle.prototype.createSyncAccessHandle = async function () {
+    const file = await open.call(this);
+    opened.push(file);
+    return file;
+  };
+  addEventListener('message', (event) => {
+    if (!event.data.closeFiles) return;
+    event.stopImmediatePropagation();
+    for (const file of opened.splice(0).slice(-event.data.closeFiles)) file.close();
+  });
 }`;
 
 /** Gives the worker's result, or its failure's message. */
@@ -149,26 +165,63 @@ test('a save that is cut off at any point leaves what was there before', async (
   }
 });
 
-test('after a disk that fails at any point of a save, the open app reads what was there and saves again', async ({
+for (const [what, cutOff] of [
+  ['a disk that fails', undefined],
+  ['files that the browser closes', 'this.close()'],
+]) {
+  test(`after ${what} at any point of a save, the open app reads what was there and saves again`, async ({
+    page,
+  }) => {
+    const worker = await findWorker(page);
+    await openPage(page, worker);
+    await call(page, 'open', 'family.db', keyHex);
+    await saveText(page, 'a');
+
+    await openPage(page, worker, savesCutOffAfter(0, cutOff));
+    await call(page, 'open', 'family.db', keyHex);
+    let failures = 0;
+    while (await saveText(page, 'b')) {
+      failures += 1;
+      expect(await readLetters(page), `failure ${failures}`).toEqual([{ letter: 'a', others: 0 }]);
+    }
+    expect(failures).toBeGreaterThan(5);
+
+    await openPage(page, worker);
+    await call(page, 'open', 'family.db', keyHex);
+    expect(await readLetters(page)).toEqual([{ letter: 'b', others: 0 }]);
+  });
+}
+
+test('files that the browser closes under the open app are opened anew, unless their data was cleared', async ({
   page,
 }) => {
   const worker = await findWorker(page);
-  await openPage(page, worker);
+  await openPage(page, worker, FILES_CLOSED);
   await call(page, 'open', 'family.db', keyHex);
-  await saveText(page, 'a');
-
-  await openPage(page, worker, savesCutOffAfter(0));
-  await call(page, 'open', 'family.db', keyHex);
-  let failures = 0;
-  while (await saveText(page, 'b')) {
-    failures += 1;
-    expect(await readLetters(page), `failure ${failures}`).toEqual([{ letter: 'a', others: 0 }]);
+  const closeFiles = (count: number) =>
+    page.evaluate((closeFiles) => {
+      (window as unknown as { databaseWorker: Worker }).databaseWorker.postMessage({ closeFiles });
+    }, count);
+  // All of them, or one while the news of the others is still on its way.
+  for (const [letter, count] of [
+    ['a', Infinity],
+    ['b', 1],
+    ['c', Infinity],
+  ] as const) {
+    await closeFiles(count);
+    expect(await saveText(page, letter)).toBeUndefined();
+    expect(await readLetters(page)).toEqual([{ letter, others: 0 }]);
   }
-  expect(failures).toBeGreaterThan(5);
+  expect(await call(page, 'all', 1, { sql: 'PRAGMA secure_delete', params: [] })).toEqual([
+    { secure_delete: 1 },
+  ]);
 
-  await openPage(page, worker);
-  await call(page, 'open', 'family.db', keyHex);
-  expect(await readLetters(page)).toEqual([{ letter: 'b', others: 0 }]);
+  await closeFiles(Infinity);
+  const clearData = async () =>
+    (await navigator.storage.getDirectory()).removeEntry('.opfs-sahpool', { recursive: true });
+  await expect.poll(() => page.evaluate(clearData).then(() => 'cleared', String)).toBe('cleared');
+  expect(await saveText(page, 'd')).toBe('The database is closed');
+  expect(await call(page, 'exists', 'family.db')).toBe(false);
 });
 
 test('one wrong bit costs no data, wherever it stands', async ({ page }) => {

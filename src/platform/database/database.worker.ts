@@ -1,28 +1,36 @@
 import initSqlite from '@evolu/sqlite-wasm';
 import wasmAddress from '@evolu/sqlite-wasm/wasm';
-import { DatabaseEngine, silenceSqlite } from './engine';
+import { DatabaseEngine, type Sqlite, silenceSqlite } from './engine';
 import { type EngineAnswer, type EngineRequest, runInEngine } from './engineCalls';
-import { FILE_POOL, installFilePool } from './filePool';
+import { haveFilesClosed, installFilePool } from './filePool';
 import { DatabaseInUseError } from './types';
 
 /** A page that is loaded again waits for its former self to let go of the files; another tab never does. */
 const WAIT_FOR_FILES_MS = 3000;
 
-let loading: Promise<DatabaseEngine> | undefined;
+let starting: Promise<DatabaseEngine> | undefined;
+let sqlite: Sqlite | undefined;
+let engine: DatabaseEngine | undefined;
 
-/** A failed start is tried again with the next request: the other tab may be closed by then. */
+/**
+ * A failed start is tried again with the next request: the other tab may be closed by then. Files that the browser has
+ * closed are opened anew before a request meets them: repeated after it failed on them, it could be done twice.
+ */
 function getEngine(): Promise<DatabaseEngine> {
-  loading ??= startEngine().catch((error) => {
-    loading = undefined;
+  if (haveFilesClosed()) starting = undefined;
+  starting ??= startEngine().catch((error) => {
+    starting = undefined;
     throw error;
   });
-  return loading;
+  return starting;
 }
 
 async function startEngine(): Promise<DatabaseEngine> {
-  const [sqlite] = await Promise.all([loadSqlite(), claimFiles()]);
-  await installFilePool(sqlite);
-  return new DatabaseEngine(sqlite, FILE_POOL, 'EXCLUSIVE');
+  [sqlite] = await Promise.all([sqlite ?? loadSqlite(), claimFiles()]);
+  const fileSystem = await installFilePool(sqlite);
+  engine ??= new DatabaseEngine(sqlite, fileSystem, 'EXCLUSIVE');
+  engine.moveTo(fileSystem);
+  return engine;
 }
 
 async function loadSqlite() {

@@ -13,6 +13,12 @@ export interface Statement {
   params: readonly SqlValue[];
 }
 
+interface OpenFile {
+  name: string;
+  keyHex: string | undefined;
+  database: OpenDatabase;
+}
+
 export interface OpenedFile {
   handle: number;
   cipherVersion: string | null;
@@ -23,18 +29,18 @@ const PAGE_SIZE = 65_536;
 
 /** Before SQLite is loaded: it would write to the console what its callers learn from the error anyway. */
 export function silenceSqlite(): void {
-  Object.assign(globalThis, { sqlite3ApiConfig: { warn() {} } });
+  Object.assign(globalThis, { sqlite3ApiConfig: { warn() {}, error() {} } });
 }
 
 /** The encrypted SQLite itself, without any waiting: the browser runs it in a worker, tests in their own process. */
 export class DatabaseEngine {
-  private readonly databases = new Map<number, OpenDatabase>();
+  private readonly files = new Map<number, OpenFile>();
   private lastHandle = 0;
 
   constructor(
     private readonly sqlite: Sqlite,
     /** Name of the file system below the encryption, which has one of its own above each. */
-    private readonly fileSystem: string,
+    private fileSystem: string,
     /**
      * "EXCLUSIVE" where a file has one connection at a time. Otherwise SQLite looks at the file and its journal again
      * before every statement.
@@ -43,6 +49,26 @@ export class DatabaseEngine {
   ) {}
 
   open(name: string, keyHex: string | undefined): OpenedFile {
+    const database = this.connect(name, keyHex);
+    this.lastHandle += 1;
+    this.files.set(this.lastHandle, { name, keyHex, database });
+    const cipherVersion =
+      keyHex === undefined ? null : String(database.selectValue('SELECT sqlite3mc_version()'));
+    return { handle: this.lastHandle, cipherVersion };
+  }
+
+  /** Has all that is open lie in another file system, which holds the same files. The former one has lost its own. */
+  moveTo(fileSystem: string): void {
+    this.fileSystem = fileSystem;
+    for (const [handle, file] of this.files) {
+      file.database.close();
+      // Gone when the user has cleared the browser's data. An empty file would pass for a family whose key is lost.
+      if (this.exists(file.name)) file.database = this.connect(file.name, file.keyHex);
+      else this.files.delete(handle);
+    }
+  }
+
+  private connect(name: string, keyHex: string | undefined): OpenDatabase {
     if (keyHex !== undefined && !isValidRaw256BitHexKey(keyHex)) throw new Error(INVALID_KEY_MESSAGE);
     const database = new this.sqlite.oo1.DB({
       filename: `/${name}`,
@@ -53,13 +79,11 @@ export class DatabaseEngine {
       // ChaCha20 rather than the phone's AES: without help from the processor it takes half the time.
       if (keyHex !== undefined) database.exec(`PRAGMA cipher = 'chacha20'; PRAGMA key = 'raw:${keyHex}'`);
       database.exec(`PRAGMA page_size = ${PAGE_SIZE}; PRAGMA locking_mode = ${this.lockingMode}`);
+      // Deleted rows are overwritten: they hold a family's health. Whoever opened the file set this for one connection only.
+      database.exec('PRAGMA secure_delete = ON');
       // The first read, which fails when the key does not fit the file. Write-ahead logging is not for these file systems.
       database.exec('PRAGMA journal_mode = TRUNCATE; SELECT count(*) FROM sqlite_master');
-      const cipherVersion =
-        keyHex === undefined ? null : String(database.selectValue('SELECT sqlite3mc_version()'));
-      this.lastHandle += 1;
-      this.databases.set(this.lastHandle, database);
-      return { handle: this.lastHandle, cipherVersion };
+      return database;
     } catch (error) {
       database.close();
       throw error;
@@ -95,8 +119,8 @@ export class DatabaseEngine {
   }
 
   close(handle: number): void {
-    this.databases.get(handle)?.close();
-    this.databases.delete(handle);
+    this.files.get(handle)?.database.close();
+    this.files.delete(handle);
   }
 
   exists(name: string): boolean {
@@ -116,9 +140,9 @@ export class DatabaseEngine {
   }
 
   private get(handle: number): OpenDatabase {
-    const database = this.databases.get(handle);
-    if (!database) throw new Error('The database is closed');
-    return database;
+    const file = this.files.get(handle);
+    if (!file) throw new Error('The database is closed');
+    return file.database;
   }
 
   /** SQLite offers no call that finds or deletes a file, but every file system it runs on has both. */

@@ -57,14 +57,35 @@ function cipher(name: string, iv: Uint8Array<ArrayBuffer>): AesGcmParams {
 /** A browser may close the connection by itself, after an error of the disk for one. */
 async function openStore(onClose: () => void) {
   if (!crypto.subtle) throw new Error('The secure store needs a secure page (HTTPS or localhost)');
-  const request = indexedDB.open(DATABASE_NAME, 1);
+  const database = await connect(indexedDB).catch((error) => {
+    if (error?.name !== 'UnknownError') throw error;
+    return connect(renewAccess());
+  });
+  database.onclose = onClose;
+  return { database, key: (await readKey(database)) ?? (await createKey(database)) };
+}
+
+function connect(databases: IDBFactory): Promise<IDBDatabase> {
+  const request = databases.open(DATABASE_NAME, 1);
   request.onupgradeneeded = () => {
     request.result.createObjectStore(ITEMS);
     request.result.createObjectStore(KEYS);
   };
-  const database = await settled(request);
-  database.onclose = onClose;
-  return { database, key: (await readKey(database)) ?? (await createKey(database)) };
+  return settled(request);
+}
+
+let frame: HTMLIFrameElement | undefined;
+
+/**
+ * When the process behind its databases ends, as an iPhone has it end in the background, Safari refuses them to the page
+ * until that is loaded anew. A frame that is made since has them.
+ */
+function renewAccess(): IDBFactory {
+  frame?.remove();
+  frame = document.createElement('iframe');
+  frame.hidden = true;
+  document.body.append(frame);
+  return frame.contentWindow?.indexedDB ?? indexedDB;
 }
 
 function readKey(database: IDBDatabase): Promise<CryptoKey | undefined> {

@@ -52,6 +52,25 @@ it('opens anew when the browser has closed its connection', async () => {
   expect(await store.get('token')).toBe('secret');
 });
 
+it('opens through a new frame what Safari refuses the page from then on', async () => {
+  const opened = vi.spyOn(indexedDB, 'open');
+  const store = createEncryptedStore();
+  await store.set('token', 'secret');
+  forceCloseDatabase(opened.mock.results[0].value.result);
+
+  const frame = { contentWindow: { indexedDB } };
+  vi.stubGlobal('document', { createElement: () => frame, body: { append() {} } });
+  const refused = {
+    error: new DOMException('', 'UnknownError'),
+    set onerror(tell: () => void) {
+      queueMicrotask(tell);
+    },
+  };
+  vi.stubGlobal('indexedDB', { open: () => refused });
+  expect(await store.get('token')).toBe('secret');
+  vi.unstubAllGlobals();
+});
+
 it('takes an item for lost whose key is lost', async () => {
   await createEncryptedStore().set('token', 'secret');
   await new Promise((resolve) => {
