@@ -18,12 +18,18 @@ export function speedUpStart(build) {
 
 /**
  * A worker that the app's code starts has to wait until that code has run. Started by the page itself, the database is
- * ready by then.
+ * ready by then. Safari keeps a page for its back button that is left while it loads, and tells it by the first of these
+ * events only. Its worker would hold the family's files.
  */
 function withEarlyDatabase(page, folder) {
   const start = `<script>
       databaseWorker = new Worker('/${SCRIPTS}/${findScript(folder, 'database')}');
       databaseWorker.onerror = () => (databaseWorker = undefined);
+      onbeforeunload = () => {
+        databaseWorker?.terminate();
+        databaseWorker = undefined;
+      };
+      onpageshow = ({ persisted }) => persisted && location.reload();
     </script>`;
   return replaced(page, '</head>', `  ${start}\n  </head>`);
 }

@@ -218,6 +218,50 @@ test('a browser that lets the page store nothing says so, and does not blame ano
   await context.close();
 });
 
+test('a page that the browser keeps for its back button saves its last change, leaves the data to the next one and comes back anew', async ({
+  page,
+  context,
+}) => {
+  const spaceName = (of: Page) => of.evaluate(() => window.kalvioTest!.store.getState().snapshot.spaceName);
+  await openFamily(page, family);
+  await expect(tab(page, 'Today')).toBeVisible();
+  await page.evaluate(() => {
+    void window.kalvioTest!.store.getState().renameSpace('Kowalscy');
+    dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+  });
+  // Between its listeners a browser lets promises go on, which a script that sends the event does not.
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  await page.evaluate(() => void window.dispatchEvent(new Event('visibilitychange')));
+
+  const next = await context.newPage();
+  await next.goto('/');
+  await expect(tab(next, 'Today')).toBeVisible();
+  expect(await spaceName(next)).toBe('Kowalscy');
+  await next.evaluate(() => window.kalvioTest!.store.getState().renameSpace('Nowakowie'));
+  await next.close();
+
+  const comeBack = () => void dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  await Promise.all([page.waitForEvent('load'), page.evaluate(comeBack)]);
+  await expect(tab(page, 'Today')).toBeVisible();
+  expect(await spaceName(page)).toBe('Nowakowie');
+});
+
+test('a page that is left while it loads leaves the data to the next one as well', async ({
+  page,
+  context,
+}) => {
+  await page.route('**/main-*.js', () => {});
+  await page.goto('/', { waitUntil: 'commit' });
+  const holdsData = () => navigator.locks.query().then(({ held }) => held?.length);
+  await expect.poll(() => page.evaluate(holdsData)).toBe(1);
+  await page.evaluate(() => void dispatchEvent(new Event('beforeunload')));
+
+  const next = await context.newPage();
+  await next.goto('/');
+  await expect(next.getByTestId('auth-continue-offline-btn')).toBeVisible();
+});
+
 test('a full disk is named as what keeps the app from opening', async ({ page, context, baseURL }) => {
   const browser = await context.newCDPSession(page);
   await browser.send('Storage.overrideQuotaForOrigin', { origin: String(baseURL), quotaSize: 1000 });

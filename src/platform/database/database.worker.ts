@@ -66,7 +66,10 @@ function claimFiles(): Promise<void> {
 // Starts before the first request, while the page still draws. A failure is told to the requests.
 getEngine().catch(() => {});
 
-self.onmessage = async ({ data: { id, method, args } }: MessageEvent<EngineRequest>) => {
+self.onmessage = async ({ data }: MessageEvent<EngineRequest | 'leave'>) => {
+  // It comes after the last save, and lets go of the files.
+  if (data === 'leave') return self.close();
+  const { id, method, args } = data;
   let answer: EngineAnswer;
   try {
     answer = { id, result: runInEngine(await getEngine(), method, args) };

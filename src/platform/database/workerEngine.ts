@@ -18,6 +18,8 @@ interface Waiting {
 export function startWorkerEngine(): CallEngine {
   // The bundler recognises a worker by this very form.
   const worker = window.databaseWorker ?? new Worker(new URL('./database.worker', window.location.href));
+  // Until now it ended the worker that the page had started.
+  window.onbeforeunload = null;
   const waiting = new Map<number, Waiting>();
   let lastId = 0;
   let failure: Error | undefined;
@@ -34,6 +36,21 @@ export function startWorkerEngine(): CallEngine {
     for (const { reject } of waiting.values()) reject(failure);
     waiting.clear();
   };
+
+  // Safari keeps a page that was left for its back button, and with it the files: the app opened anew would wait for them
+  // in vain. Brought back as it was, the page would write over what that one has saved.
+  addEventListener('pagehide', ({ persisted }) => {
+    if (!persisted) return;
+    // The last change is saved once the page is hidden, which it is after this event.
+    if (document.visibilityState === 'hidden') leave();
+    else addEventListener('visibilitychange', leave, { once: true });
+  });
+  addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
+
+  function leave() {
+    failure = new Error('The page was left');
+    worker.postMessage('leave');
+  }
 
   function send(method: EngineMethod, args: unknown[]): Promise<unknown> {
     if (failure) return Promise.reject(failure);
