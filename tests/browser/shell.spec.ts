@@ -218,6 +218,23 @@ test('a browser that lets the page store nothing says so, and does not blame ano
   await context.close();
 });
 
+for (const [where, fault] of [
+  [
+    "Safari's private window",
+    "StorageManager.prototype.getDirectory = async () => { throw new DOMException('', 'UnknownError'); }",
+  ],
+  ['a page without HTTPS', "Object.defineProperty(navigator, 'locks', { value: undefined })"],
+]) {
+  test(`${where} says that the browser lets it store nothing`, async ({ page }) => {
+    await page.route('**/database-*.js', async (route) => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: `${fault};${await response.text()}` });
+    });
+    await page.goto('/');
+    await expect(page.getByText(/^The browser gives this page no room to store anything/)).toBeVisible();
+  });
+}
+
 test('a page that the browser keeps for its back button saves its last change, leaves the data to the next one and comes back anew', async ({
   page,
   context,

@@ -26,6 +26,9 @@ function getEngine(): Promise<DatabaseEngine> {
 }
 
 async function startEngine(): Promise<DatabaseEngine> {
+  // Pages without HTTPS have neither, nor do some browsers.
+  if (!navigator.locks || !navigator.storage)
+    throw new DOMException('The browser gives this page no files', 'SecurityError');
   [sqlite] = await Promise.all([sqlite ?? loadSqlite(), claimFiles()]);
   const fileSystem = await installFilePool(sqlite);
   engine ??= new DatabaseEngine(sqlite, fileSystem, 'EXCLUSIVE');

@@ -44,8 +44,11 @@ export function useStart() {
   };
 }
 
-/** By these names a browser says that it lets the page store nothing, or that the disk is full. */
-const NO_STORAGE = ['SecurityError', 'QuotaExceededError'];
+/**
+ * By these names a browser says that it lets the page store nothing, or that the disk is full. The last is Safari's in a
+ * private window.
+ */
+const NO_STORAGE = ['SecurityError', 'QuotaExceededError', 'UnknownError'];
 
 function problemOf(error: unknown): StartProblem {
   if (error instanceof DatabaseInUseError) return 'openElsewhere';
