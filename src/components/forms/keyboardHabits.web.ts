@@ -1,11 +1,9 @@
 import type { ScrollViewProps } from 'react-native';
 import { softKeyboard } from '@/platform/keyboard';
 
-const ASSUMED_SHARE = 0.42;
-
-/** A keyboard comes up only where there is none to type on. Elsewhere a form that made room would only jump. */
-export function assumedKeyboardHeight(windowHeight: number): number {
-  return window.matchMedia('(pointer: coarse)').matches ? Math.round(ASSUMED_SHARE * windowHeight) : 0;
+/** Until the keyboard has reported, the browser itself shows the field. A form that scrolled meanwhile would undo that. */
+export function assumedKeyboardHeight(_windowHeight: number): number {
+  return 0;
 }
 
 /** The browser build's own "on-drag" takes the focus on every scroll, also when the form scrolls to the field. */
