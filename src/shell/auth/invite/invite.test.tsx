@@ -15,12 +15,20 @@ import { inviteToOpen } from '../waitingInvite';
 
 const navigation = vi.hoisted(() => ({
   token: undefined as string | string[] | undefined,
+  isFocused: true,
   router: { canGoBack: () => false, back: vi.fn(), replace: vi.fn(), dismissTo: vi.fn() },
 }));
-vi.mock('expo-router', () => ({
-  router: navigation.router,
-  useLocalSearchParams: () => ({ token: navigation.token }),
-}));
+vi.mock('expo-router', async () => {
+  const { useEffect } = await import('react');
+  return {
+    router: navigation.router,
+    useLocalSearchParams: () => ({ token: navigation.token }),
+    useFocusEffect: (effect: () => void) =>
+      useEffect(() => {
+        if (navigation.isFocused) effect();
+      }),
+  };
+});
 const { router } = navigation;
 
 const preview = { groupName: 'The Kowalskis', organizerName: 'Ben', role: ' helper' };
@@ -54,6 +62,7 @@ async function open(token?: string | string[]) {
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   vi.clearAllMocks();
+  navigation.isFocused = true;
   syncI18nLocale('en');
   previewFamilyInvite.mockResolvedValue({ ok: true, status: 200, data: preview });
   useKalvioStore.setState({
@@ -75,7 +84,7 @@ it('shows whose family a code leads into, and joins it once', async () => {
       answer = resolve;
     }),
   );
-  const { container } = await open();
+  const { container, rerender } = await open();
   expect(previewFamilyInvite).not.toHaveBeenCalled();
   expect(container.textContent).toContain('Family Space');
   await type('https://kalvio.example/join/fam-2');
@@ -96,9 +105,14 @@ it('shows whose family a code leads into, and joins it once', async () => {
   expect(acceptFamilyInvite.mock.calls).toEqual([['FAM-2']]);
 
   const overview = { group: { id: 'g', name: 'The Kowalskis', ownerUserId: 'u' }, members: [] };
+  // The notification of an intake has been tapped meanwhile.
+  navigation.isFocused = false;
   answer({ ok: true, groupName: 'The Kowalskis', member: aMember({ name: 'Anna' }), overview });
   await settle();
   expect(showToast).toHaveBeenCalledExactlyOnceWith('Joined “The Kowalskis” as Anna');
+  expect(router.dismissTo).not.toHaveBeenCalled();
+  navigation.isFocused = true;
+  rerender(<FamilyInviteScreen />);
   expect(router.dismissTo).toHaveBeenCalledExactlyOnceWith('/(tabs)/family');
 });
 

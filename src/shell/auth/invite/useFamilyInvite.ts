@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { useLeaveOnce } from '@/components/presses/useLeaveOnce';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
@@ -11,7 +11,6 @@ import { accessTokenOf } from '@/store/storeHelpers';
 import { catchUp, sendUnsentChanges } from '@/store/sync/sendUnsentChanges';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { routeText } from '../routeText';
-import { useIsShown } from '../useIsShown';
 import { bringInvite, putInviteAside } from '../waitingInvite';
 import { findingOfJoining, findingOfPreview, type InviteFinding } from './inviteFinding';
 import { findWhatStaysBehind } from './staysBehind';
@@ -31,7 +30,7 @@ export function useFamilyInvite() {
   const [staysBehind, setStaysBehind] = useState<string[]>([]);
   const { running, run } = useSingleFlight<'accept'>();
   const leaveOnce = useLeaveOnce();
-  const isShown = useIsShown();
+  const [hasJoined, setHasJoined] = useState(false);
 
   useEffect(() => {
     if (linkToken) setText(linkToken);
@@ -50,6 +49,10 @@ export function useFamilyInvite() {
   }, [token, accessToken]);
 
   const openFamily = () => leaveOnce(() => router.dismissTo('/(tabs)/family'));
+  // Joining takes its time. An intake that was opened above meanwhile is not closed by it.
+  useFocusEffect(() => {
+    if (hasJoined) openFamily();
+  });
 
   const join = async () => {
     const result = await store()
@@ -65,7 +68,7 @@ export function useFamilyInvite() {
         ? tCore('invite.joinedAsToast', { ns: 'auth', groupName, memberName: member.name })
         : tCore('invite.joinedToast', { ns: 'auth', groupName }),
     );
-    if (isShown()) openFamily();
+    setHasJoined(true);
   };
 
   /** Joining drops what is unsent, and it would be missing from the user's own family when he comes back to that. */
