@@ -247,7 +247,7 @@ test('a backup moves into the account, unsent changes outlive a sign-out, and no
   await page.getByTestId('account-restore').click();
   await context.setOffline(true);
   const choice = page.waitForEvent('filechooser');
-  await button(page, 'Choose the backup file').click();
+  await button(page, 'Choose the backup file').press('Enter');
   await (await choice).setFiles(backup);
   await expect(page.getByTestId('account-backup-text')).toBeHidden();
 
