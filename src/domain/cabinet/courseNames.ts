@@ -1,24 +1,45 @@
 import type { CabinetMedicine } from '../records/cabinet';
 import { folded } from '../records/storedTexts';
 
+type NamedMedicine = Pick<CabinetMedicine, 'name' | 'strengthText'>;
+type Text = string | null | undefined;
+
 /** Under each letter the Cyrillic one that it looks or sounds like. The last is the Belarusian and Kazakh "і". */
 const LETTERS = 'abcdefghiklmnoprtxyzі';
 const READ_AS = 'авсдефгниклмнорртхузи';
 
+const readingOf = (letters: RegExp) => (text: Text) =>
+  spelledName(text)
+    .replaceAll('q', 'ку')
+    .replace(letters, (letter) => READ_AS[LETTERS.indexOf(letter)]);
+
 /**
- * The letters that are read so. H and P have taken the places of N and R, which therefore count only alone behind a
- * Cyrillic name, as in "Курантил N 75" and "Диабетон MR": no two Latin names become one. Vitamin N is not vitamin H.
+ * Reads a medicine's name for comparing and searching. A pack's "Магне B6" and "L-Тироксин" are in part Latin; people
+ * type them with the letters that their keyboard has, and a Belarusian one has "і" for "и". No letter depends on those
+ * beside it, so that a part of a name is found in the whole.
  */
-const REPLACED = /[a-ik-moptx-zі]|(?<=[а-я].*[\s-]m?)(?<!там[иі]н[\s-])[nr](?![a-z])/g;
+export const comparableName = readingOf(/[a-ik-prtx-zі]/g);
+
+/** H and P by their looks, as in "Энап-HL" and "Витамин PP". */
+const byLooks = readingOf(/[a-ik-moptx-zі]/g);
+/** N and R by their sound, as in "Курантил N" and "Диабетон MR". "Витамин Н" is never vitamin N. */
+const bySound = readingOf(/[a-gik-ortx-zі](?<!м[иі]н n)/g);
 
 /**
  * Tells whether a course is named like the medicine. Either name may carry the medicine's strength, written
- * in one of the usual ways.
+ * in one of the usual ways. Both are read in one way, so that no two Latin names become one.
  */
-export function doesCourseNameMatchCabinet(
-  courseName: string | null | undefined,
-  medicine: Pick<CabinetMedicine, 'name' | 'strengthText'>,
-  read = comparableName,
+export function doesCourseNameMatchCabinet(courseName: Text, medicine: NamedMedicine): boolean {
+  return (
+    isNamedAlike(courseName, medicine, comparableName) &&
+    [byLooks, bySound].some((read) => isNamedAlike(courseName, medicine, read))
+  );
+}
+
+export function isNamedAlike(
+  courseName: Text,
+  medicine: NamedMedicine,
+  read: (text: Text) => string,
 ): boolean {
   const course = read(courseName);
   const name = read(medicine.name);
@@ -28,21 +49,16 @@ export function doesCourseNameMatchCabinet(
   return strength !== '' && (isNamedWith(course, name, strength) || isNamedWith(name, course, strength));
 }
 
-/**
- * Reads a medicine's name for comparing and searching. A pack's "Магне B6" and "L-Тироксин" are in part Latin; people
- * type them with the letters that their keyboard has, and a Belarusian one has "і" for "и".
- */
-export function comparableName(text: string | null | undefined): string {
-  return spelledName(text)
-    .replaceAll('q', 'ку')
-    .replace(REPLACED, (letter) => READ_AS[LETTERS.indexOf(letter)]);
+/** Reads a text to search in or for. On the way to "2,5" a search is "2,". */
+export function searchableText(text: Text): string {
+  return comparableName(text).replaceAll(',', '.');
 }
 
-/** Keeps letters apart that only look alike. The end of a search may stand before the digit that makes it a decimal. */
-export function spelledName(text: string | null | undefined): string {
+/** Keeps letters apart that only look alike. */
+export function spelledName(text: Text): string {
   return folded(text)
     .replaceAll('ё', 'е')
-    .replace(/(\d),(?=\d|$)/g, '$1.')
+    .replace(/(\d),(?=\d)/g, '$1.')
     .replace(/\s+/g, ' ');
 }
 

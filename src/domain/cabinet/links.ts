@@ -11,7 +11,7 @@ import { resolveCourseForDate } from '../schedule/courseForDate';
 import { effectiveDoseForDate, effectiveUnitsForDate } from '../schedule/doses';
 import { batchesOf, isWholePackMedicine } from './batches';
 import { computeDailyConsumption, daysOfStock } from './consumption';
-import { doesCourseNameMatchCabinet, spelledName } from './courseNames';
+import { doesCourseNameMatchCabinet, isNamedAlike, spelledName } from './courseNames';
 import { canMemberUseCabinetMedicine, ownersOf } from './ownership';
 import { isOpenPack, normalizeWholePackMedicine, sealedInOpeningOrder } from './packNormalization';
 import { getEffectiveCabinetRemaining } from './stock';
@@ -264,9 +264,7 @@ function findByName(
       canMemberUseCabinetMedicine(medicine, memberId),
   );
   // A family that has a card in each alphabet keeps them apart.
-  const spelledAlike = candidates.filter((medicine) =>
-    doesCourseNameMatchCabinet(course.name, medicine, spelledName),
-  );
+  const spelledAlike = candidates.filter((medicine) => isNamedAlike(course.name, medicine, spelledName));
   const possible = spelledAlike.length > 0 ? spelledAlike : candidates;
   return possible.find((medicine) => ownersOf(medicine).includes(memberId)) ?? possible[0];
 }

@@ -81,6 +81,16 @@ it.each<[CabinetListFilter, string, string[]]>([
   expect(listMedicines(cabinet, filter, search).map(({ medicine }) => medicine.id)).toEqual(expected);
 });
 
+it.each([
+  ['n 75', 'Курантил N 75'],
+  ['курантил н', 'Курантил N 75'],
+  ['mr', 'Диабетон MR'],
+  ['2,', 'Кальций 2,5'],
+  ['b1, b', 'B1, B6'],
+])('"%s" finds "%s" while it is typed', (search, name) => {
+  expect(listMedicines([facts({ name })], 'ALL', search)).toHaveLength(1);
+});
+
 it('counts what needs attention in all that is in use', () => {
   const fine = facts({});
   expect(cabinetSubtitle([], 'en')).toBe('No medicines yet');

@@ -1,4 +1,4 @@
-import { comparableName } from '@/domain/cabinet/courseNames';
+import { searchableText } from '@/domain/cabinet/courseNames';
 import type { MedicineFacts } from '../medicineFacts';
 
 export type CabinetListFilter = 'ALL' | 'LOW' | 'EXPIRING' | 'ARCHIVED' | `MEMBER:${string}`;
@@ -15,7 +15,7 @@ export function listMedicines(
   filter: CabinetListFilter,
   search: string,
 ): MedicineFacts[] {
-  const query = comparableName(search);
+  const query = searchableText(search);
   return cabinet.filter(
     (facts) =>
       Boolean(facts.medicine.isArchived) === (filter === 'ARCHIVED') &&
@@ -27,7 +27,7 @@ export function listMedicines(
 function isFoundBy(query: string, { medicine }: MedicineFacts): boolean {
   const { name, strengthText, composition, inn, manufacturer } = medicine;
   return [name, strengthText, composition, inn, manufacturer].some((text) =>
-    comparableName(text).includes(query),
+    searchableText(text).includes(query),
   );
 }
 

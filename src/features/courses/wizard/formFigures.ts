@@ -1,6 +1,6 @@
 import { addDays } from '@/core/dates';
 import { readTypedNumber } from '@/core/numbers';
-import { comparableName } from '@/domain/cabinet/courseNames';
+import { searchableText } from '@/domain/cabinet/courseNames';
 import { canMemberUseCabinetMedicine } from '@/domain/cabinet/ownership';
 import { stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import { resolveUnitsPerIntake } from '@/domain/intakes/doseRules';
@@ -34,12 +34,12 @@ export function suggestMedicines(
   typedName: string,
   medicines: readonly CabinetMedicine[],
 ): CabinetMedicine[] {
-  const query = comparableName(typedName);
+  const query = searchableText(typedName);
   if (query.length < SHORTEST_QUERY) return [];
   return medicines
     .filter((medicine) => {
-      const name = comparableName(medicine.name);
-      const strength = comparableName(medicine.strengthText);
+      const name = searchableText(medicine.name);
+      const strength = searchableText(medicine.strengthText);
       return [name, strength && `${name} ${strength}`].some(
         (text) => text && (text.includes(query) || query.includes(text)),
       );
