@@ -130,12 +130,14 @@ test.each([
   ['Вітамін D3 2000 МА (кроплі)', 2],
   ['2000м.а.', 2],
   ['2 тыс. МА', 2],
+  ['2,5 тыс. МЕ', 2],
   ['2000 АД', 2],
   ['D3 дәрумені 2 000 ХБ', 2],
   ['2 мың әб', 2],
   ['2000 MA in Latin letters', 2],
   // "From pain", and a mother.
   ['600 ад болю', 1],
+  ['600 ад 3 гадоў', 1],
   ['600 мама', 1],
 ])('4000 units of "%s" are %s capsules', (strengthText, expected) => {
   const dose = { form: 'VITAMINS', doseUnit: 'UNIT', doseAmount: 4000, strengthText } as const;

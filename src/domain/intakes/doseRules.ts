@@ -270,10 +270,10 @@ function readStrength(strengthText: string | null | undefined): { first: number;
 
 /**
  * As in "4 000 анти-Ха МЕ/0,4 мл" and "2 тыс. МА", typed in whichever alphabet; the 3 of "D3 400 IU" is no thousands. In
- * Belarusian "ад" is also "from": "60 ад болю".
+ * Belarusian "ад" is also "from": "60 ад болю", "60 ад 3 гадоў".
  */
 const UNITS_HELD = new RegExp(
-  String.raw`(?:^|[^\p{L}\d])(\d{1,3}(?:[\s.,]\d{3})+|\d+)\s*((?:тыс|мың)[\s.]*)?(?:(?:ант[иы]|anti)\S*|[мm][еeаa]|ед|ed|iu|u|units?|ад(?!\s+\p{L})|адз|[хx]б|әб|бірл)${UNIT_END}`,
+  String.raw`(?:^|[^\p{L}\d])(\d{1,3}(?:[\s.,]\d{3})+|\d+(?:[.,]\d{1,2})?)\s*((?:тыс|мың)[\s.]*)?(?:(?:ант[иы]|anti)\S*|[мm][еeаa]|ед|ed|iu|u|units?|ад(?!\s+[\p{L}\d])|адз|[хx]б|әб|бірл)${UNIT_END}`,
   'u',
 );
 const DOTTED_UNIT = /(?<!\p{L})(\p{L})\.\s?(?=\p{L}(?!\p{L}))/gu;
@@ -282,7 +282,8 @@ const DOTTED_UNIT = /(?<!\p{L})(\p{L})\.\s?(?=\p{L}(?!\p{L}))/gu;
 function readUnits(strengthText: string | null | undefined): number | null {
   const text = folded(strengthText).replace(DOTTED_UNIT, '$1');
   const [, amount = '', thousands] = UNITS_HELD.exec(text) ?? [];
-  return positiveOr(Number(amount.replace(/\D/g, '')) * (thousands ? 1000 : 1), null);
+  const number = Number(amount.replace(/[\s.,](?=\d{3})/g, '').replace(',', '.'));
+  return positiveOr(number * (thousands ? 1000 : 1), null);
 }
 
 /** How many units of stock one intake draws. */
