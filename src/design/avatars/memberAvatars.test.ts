@@ -56,6 +56,7 @@ describe('resolveMemberAvatarSource', () => {
   it.each([
     ['Анина мама', BUNDLED_AVATARS.mama],
     ['Мишаня', BUNDLED_AVATARS.misha],
+    ['Ганна', BUNDLED_AVATARS.viza],
     ['Прабабушка', getKalvioPngAsset('fam-grandmother')],
     ['Сергей Мамаев', null],
     ['Селена', null],

@@ -33,7 +33,7 @@ function hintOf({ id = '', name = '' }: AvatarMember): string {
 const wordsOf = (words: string) => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, 'u');
 const MAMA = wordsOf('мама|мамаша|маман|маманя|елена|mama|elena');
 const MISHA = wordsOf('миша|мишаня|мишанька|misha');
-const ANNA = wordsOf('анна|viza');
+const ANNA = wordsOf('г?анна|viza');
 
 function petImage(member: AvatarMember): AvatarImage | null {
   const icon = resolvePetSpeciesIcon(member);
