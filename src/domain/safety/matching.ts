@@ -24,6 +24,8 @@ export function normalizeText(text: unknown): string {
     folded(text)
       // Iodine in Belarusian.
       .replace(/(?<!\p{L})ёд/gu, 'йод')
+      // And "could not", which is no painkiller.
+      .replace(/(?<!\p{L})не міг(?!\p{L})/gu, ' ')
       .replaceAll('ё', 'е')
       .replace(/[«»"'()[\]\s]+/g, ' ')
       .trim()

@@ -5,31 +5,37 @@ import { inEitherSpelling, MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } f
  * people write beside it, and in either alphabet.
  */
 
-/** Words that stand beside a name in an allergy and on a pack alike, and name nothing themselves. */
+const COMMON_WORDS = [
+  // Of the entry.
+  'аллерг.*|алерг.*|allerg.*|реакци.*|reaction.*|сыпь|сыпи|rash|зуд.?|itch.*|каш(?:е|л).*|cough.*|насморк.*',
+  'боль|боли|pain|тошнот.*|nausea|кож.|skin|глаз.*|eyes?|нос.?|nose|nasal|горл.|throat|лиц.|face|hair|собак.*|кош(?:е|к).*|dogs?|cats?',
+  'для|при|без|после|все|and|the|for|with|from|after|all|not|препарат.*|лекарств.*|medicines?|medications?|drugs?',
+  // Of the pack.
+  'таблет.*|tablets?|pills?|капсул.*|capsules?|сироп.?|syrup|гель|gel|маз.|ointment|крем.?|cream|спрей|spray',
+  'капли|drops?|раствор.?|solution|порош.*|powder|укол.*|инъекц.*|injections?|свечи|пластыр.*|patch|вакцин.*|vaccines?',
+  'форте|forte|плюс|plus|экстра|extra|дет(?:е|и|с).*|kids|child.*|baby|мкг|mcg',
+  // Of chemistry.
+  'кислот.*|acid|витамин.*|vitamins?|натри.|sodium|кали(?:й|я|ю)|potassium|кальци.|calcium|магни.|magnesium',
+  'гидрохлорид.?|hydrochloride|хлорид.?|chloride|сульфат.?|sul(?:f|ph)ate|оксид.?|oxide|масл.|oil|экстракт.?|extract',
+  'бромид.?|bromide|цитрат.?|citrate|карбонат.?|carbonate|гидроксид.?|hydroxide|листьев|плодов',
+];
+
+/** Those that count only as they stand. */
+const FURTHER_COMMON_WORDS = [
+  // "Атек" is the beginning of "Атектура".
+  'отек.*',
+  // What Belarusian has other words for.
+  'сып|сыпу|высып.*|ацек.?.?|сверб.*|кашал.*|болю|млосн.*|скур.|твар.?|воч.*|вач.*|кот.?|котк.*|кат.|катоў|пасля|усе|супраць',
+  'лек(?:і|аў|ам|амі)|сродак|сродк.*|кропл.*|екцы.*|свечк.|дзец.*|дзіц.*|дзяц.*|алей|алейн.*|алеем|алею|лісц.*|пладоў',
+  // And Kazakh.
+  'бөрт.*|ісін.*|қыш.*|жөтел.*|тұмау.*|ауыр.*|ауру|ауруы.*|жүрек.*|айну|тері.*|бет|бетт?і.*|көз.*|мұры?н.*|тама(?:қ|ғ).*|жүн.*',
+  'итке|иттер.*|мысы(?:қ|ғ).*|үшін|арналған|бір|кейін|және|барлық|қарсы|емес|дәрі.*|шәрбат.*|гелі|майы?|жақпа.*|тамшы.*',
+  'ерітінді.*|ұнта(?:қ|ғ).*|екпе.*|жапсырма.*|бала|балаға|балалар.*|дәрумен.*|экстрактісі|жапыра(?:қ|ғ).*|жеміс.*',
+];
+
+/** What stands beside a name in an allergy and on a pack alike, and names nothing itself. */
 const COMMON_WORD = new RegExp(
-  `^(?:${[
-    // Of the entry.
-    'аллерг.*|алерг.*|allerg.*|реакци.*|reaction.*|сыпь|сыпи|rash|отек.*|зуд.?|itch.*|каш(?:е|л).*|cough.*|насморк.*',
-    'боль|боли|pain|тошнот.*|nausea|кож.|skin|глаз.*|eyes?|нос.?|nose|nasal|горл.|throat|лиц.|face|hair|собак.*|кош(?:е|к).*|dogs?|cats?',
-    'для|при|без|после|все|and|the|for|with|from|after|all|not|препарат.*|лекарств.*|medicines?|medications?|drugs?',
-    // Of the pack.
-    'таблет.*|tablets?|pills?|капсул.*|capsules?|сироп.?|syrup|гель|gel|маз.|ointment|крем.?|cream|спрей|spray',
-    'капли|drops?|раствор.?|solution|порош.*|powder|укол.*|инъекц.*|injections?|свечи|пластыр.*|patch|вакцин.*|vaccines?',
-    'форте|forte|плюс|plus|экстра|extra|дет(?:е|и|с).*|kids|child.*|baby|мкг|mcg',
-    // Of chemistry.
-    'кислот.*|acid|витамин.*|vitamins?|натри.|sodium|кали(?:й|я|ю)|potassium|кальци.|calcium|магни.|magnesium',
-    'гидрохлорид.?|hydrochloride|хлорид.?|chloride|сульфат.?|sul(?:f|ph)ate|оксид.?|oxide|масл.|oil|экстракт.?|extract',
-    'бромид.?|bromide|цитрат.?|citrate|карбонат.?|carbonate|гидроксид.?|hydroxide|листьев|плодов',
-    // What Belarusian has other words for.
-    'сып|сыпу|высып.*|ацек.?.?|сверб.*|кашал.*|болю|млосн.*|скур.|твар.?|воч.*|вач.*|кот.?|котк.*|кат.|катоў|пасля|усе|супраць',
-    'лек(?:і|аў|ам|амі)|сродак|сродк.*|кропл.*|екцы.*|свечк.|дзец.*|дзіц.*|дзяц.*|алей.*|алею|лісц.*|пладоў',
-    // And Kazakh.
-    'бөрт.*|ісін.*|қыш.*|жөтел.*|тұмау.*|ауыр.*|ауру|ауруы.*|жүрек.*|айну|тері.*|бет|бетт?і.*|көз.*|мұры?н.*|тама(?:қ|ғ).*|жүн.*',
-    'итке|иттер.*|мысы(?:қ|ғ).*|үшін|арналған|бір|кейін|және|барлық|қарсы|емес|дәрі.*|шәрбат.*|гелі|майы?|жақпа.*|тамшы.*',
-    'ерітінді.*|ұнта(?:қ|ғ).*|екпе.*|жапсырма.*|бала|балаға|балалар.*|дәрумен.*|экстрактісі|жапыра(?:қ|ғ).*|жеміс.*',
-  ]
-    .map(inEitherSpelling)
-    .join('|')})$`,
+  `^(?:${[...COMMON_WORDS.map(inEitherSpelling), ...FURTHER_COMMON_WORDS].join('|')})$`,
 );
 
 const CYRILLIC = 'абвгдежзийклмнопрстуфхцчшщыэюяіў';
@@ -47,7 +53,7 @@ const SPELLINGS: readonly (readonly [RegExp, string])[] = [
   [/e$/, ''],
   // And Belarusian: "ранітыдзін", "нікацін".
   [/дз/g, 'д'],
-  [/t(?=i)|т(?=[иі]|ы\p{L})/gu, 'c'],
+  [/ц(?=і)/g, 'т'],
 ];
 
 /** Letters that the languages put for each other: heparin and гепарин, лидокаин and лідакаін. */
