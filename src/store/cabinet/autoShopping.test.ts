@@ -89,6 +89,10 @@ it('lists what was taken off the list no more with the next intake, but when it 
   await markSlotTaken(morning.id);
   await undoSlotTaken(morning.id);
   await emptyList(anna);
+  await markSlotTaken(morning.id);
+  expect(listOn(anna)).toHaveLength(1);
+  await emptyList(anna);
+  await undoSlotTaken(morning.id);
 
   await markSlotTaken(morning.id);
   expect(listOn(anna)).toHaveLength(1);
@@ -131,4 +135,25 @@ it('what was taken off the list away from the network stays off it on every phon
   await settle(anna, ben);
   await anna.state().markSlotTaken(afternoon.id);
   expect(listOn(anna)).toHaveLength(1);
+});
+
+it.each([
+  ['on his tablet, which a private entry never reaches', 'PRIVATE'],
+  ['after he was removed from the family, whose list stays there', 'SHARED'],
+] as const)('a medicine that is on a list is listed %s', async (_, visibility) => {
+  const { anna, ben, benId, startDevice } = await familyThatShops();
+  const schedule = dailyAt('08:00', '12:00');
+  const courseId = await addStockedCourse(ben, { name: 'Iron', memberId: benId, visibility, schedule }, 21);
+  const [morning, noon] = slotsOn(ben, courseId);
+  await ben.state().markSlotTaken(morning.id);
+  expect(listOn(ben)).toHaveLength(1);
+  await settle(anna, ben);
+
+  if (visibility === 'SHARED') await anna.state().archiveMember(benId);
+  const tablet = await startDevice('ben@example.org');
+  await settle(ben, tablet);
+  await tablet.state().updateFamilySettings({ autoAddLowStockToShopping: true });
+  expect(listOn(tablet)).toEqual([]);
+  await tablet.state().markSlotTaken(noon.id);
+  expect(listOn(tablet)).toHaveLength(1);
 });

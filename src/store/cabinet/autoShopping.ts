@@ -19,10 +19,12 @@ export interface AutoShoppingResult {
  * Puts a medicine that an intake has just drawn on onto the shopping list.
  *
  * 1. Only when the family wants that, and the medicine runs low.
- * 2. Once: not while it is marked as listed, or an entry for it waits to be put away.
- * 3. A private medicine's entry is private too.
+ * 2. Once: not while it is marked as listed, or an entry for it waits to be put away. One that had enough before this
+ *    intake runs low anew, whatever has left the mark there.
+ * 3. A private medicine's entry is private too, and stays on this device. The medicine goes unmarked: the mark alone
+ *    would keep the owner's other devices from listing it.
  *
- * The snapshot holds the courses as after the intake, `cabinets` the medicines.
+ * The snapshot holds the courses as after the intake and the medicines as before it, `cabinets` those as after it.
  */
 export function maybeAutoAddLowStockToShopping(
   snapshot: AppSnapshot,
@@ -35,10 +37,14 @@ export function maybeAutoAddLowStockToShopping(
   if (!settings.autoAddLowStockToShopping || !cabinetMedicineId) return unchanged;
 
   const medicine = cabinets.find(({ id, isArchived }) => id === cabinetMedicineId && !isArchived);
-  if (!medicine || medicine.inShoppingList) return unchanged;
-  const isListed = shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine));
-  if (isListed || !isCabinetMedicineLowStock(medicine, medications, settings, members).isLow)
-    return unchanged;
+  if (!medicine) return unchanged;
+  const isLow = (version: CabinetMedicine) =>
+    isCabinetMedicineLowStock(version, medications, settings, members).isLow;
+  const former = snapshot.cabinetMedicines.find(({ id }) => id === medicine.id) ?? medicine;
+  const isListed =
+    (medicine.inShoppingList && isLow(former)) ||
+    shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine));
+  if (isListed || !isLow(medicine)) return unchanged;
 
   const entry: ShoppingItem = {
     id: firstFreeId(medicine, shoppingItems),
@@ -52,8 +58,9 @@ export function maybeAutoAddLowStockToShopping(
     isTransferred: false,
     cabinetMedicineId: medicine.id,
   };
+  const inShoppingList = medicine.visibility !== 'PRIVATE';
   return {
-    cabinets: cabinets.map((other) => (other === medicine ? { ...medicine, inShoppingList: true } : other)),
+    cabinets: cabinets.map((other) => (other === medicine ? { ...medicine, inShoppingList } : other)),
     shoppingItems: [...shoppingItems, withPrivacyMark(entry, snapshot)],
     autoAddedName: medicine.name,
   };

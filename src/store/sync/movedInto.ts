@@ -47,7 +47,12 @@ export function withOwnHidden(family: AppSnapshot, memberId: string): AppSnapsho
     ),
     cabinetMedicines: changeEach(cabinetMedicines, (medicine) =>
       isHisAlone(medicine)
-        ? changeRecord(medicine, { visibility: 'PRIVATE', privateOwnerMemberId: memberId })
+        ? changeRecord(medicine, {
+            visibility: 'PRIVATE',
+            privateOwnerMemberId: memberId,
+            // The shopping list stays behind.
+            inShoppingList: false,
+          })
         : medicine,
     ),
   });
