@@ -4,6 +4,7 @@ import { FieldCaption } from '@/components/forms/FieldCaption';
 import { FieldPair } from '@/components/forms/FieldPair';
 import { FigureField } from '@/components/forms/FigureField';
 import { useSingleFlight } from '@/components/presses/useSingleFlight';
+import { formatDecimalLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import {
   Banner,
@@ -118,7 +119,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
       <FieldPair>
         <FigureField
           label={t('pet.editSheet.minWeightLabel')}
-          placeholder="4.0"
+          placeholder={formatDecimalLocalized(4, 1, locale)}
           value={edit.leastWeight}
           rule={FIGURE_RULES.weight}
           optional
@@ -127,7 +128,7 @@ function PetEditForm({ pet, onClose, onArchive }: Omit<PetEditSheetProps, 'visib
         />
         <FigureField
           label={t('pet.editSheet.maxWeightLabel')}
-          placeholder="5.5"
+          placeholder={formatDecimalLocalized(5.5, 1, locale)}
           value={edit.greatestWeight}
           rule={greatestWeightRule(edit.leastWeight)}
           optional
