@@ -1,5 +1,5 @@
 import { todayIso } from '@/core/dates';
-import { comparableName } from '@/domain/cabinet/courseNames';
+import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import { USUAL_PACK_SIZE } from '@/domain/intakes/doseRules';
 import { firstLetters } from '@/domain/members/names';
 import type { Course } from '@/domain/records/course';
@@ -68,7 +68,7 @@ export function isTakenDaily(courses: readonly Course[], { name, memberId, time 
     (course) =>
       course.status === 'ACTIVE' &&
       course.memberId === memberId &&
-      comparableName(course.name) === comparableName(name) &&
+      doesCourseNameMatchCabinet(course.name, { name }) &&
       course.schedule.kind === 'DAILY' &&
       course.schedule.times.includes(time),
   );

@@ -1,4 +1,4 @@
-import { comparableName } from '@/domain/cabinet/courseNames';
+import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
@@ -98,5 +98,7 @@ function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
   if (item.cabinetMedicineId === medicine.id) return true;
   const isAlike =
     item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
-  return comparableName(item.name) === comparableName(medicine.name) && (!item.cabinetMedicineId || isAlike);
+  return (
+    doesCourseNameMatchCabinet(item.name, { name: medicine.name }) && (!item.cabinetMedicineId || isAlike)
+  );
 }
