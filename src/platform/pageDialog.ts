@@ -61,16 +61,11 @@ function isBeside(dialog: HTMLDialogElement, { clientX, clientY }: MouseEvent): 
   return clientX < box.left || clientX > box.right || clientY < box.top || clientY > box.bottom;
 }
 
-export function createSignButton(
-  name: keyof typeof SIGNS,
-  onPress: () => void,
-  title = '',
-): HTMLButtonElement {
+export function createSignButton(name: keyof typeof SIGNS, onPress: () => void): HTMLButtonElement {
   const { sign, path, style } = SIGNS[name];
   const button = document.createElement('button');
   button.type = 'button';
   button.ariaLabel = sign;
-  button.title = title;
   button.style.cssText = `${BUTTON_STYLE}; ${style}`;
   button.innerHTML = `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><path d="${path}"/></svg>`;
   button.addEventListener('click', onPress);

@@ -1,6 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DateTimePicker } from '@/platform/dateTimePicker';
@@ -54,7 +53,6 @@ export function PickerField({
   onPick,
 }: PickerFieldProps) {
   const { colors, componentSizes, opacity, radius, spacing, typography } = useTheme().theme;
-  const { t } = useAppTranslation('ui');
   const { focused, focusHandlers } = useFocusRing();
   const [start, setStart] = useState<Date | null>(null);
   const opener = useRef<View>(null);
@@ -121,8 +119,6 @@ export function PickerField({
       {start && (
         <DateTimePicker
           label={label}
-          confirmLabel={t('common.confirm')}
-          cancelLabel={t('common.cancel')}
           mode={mode}
           value={start}
           minimumDate={minimumDate}

@@ -25,8 +25,7 @@ export function DateTimePicker(props: DateTimePickerProps): ReactNode {
   return null;
 }
 
-function openPicker(props: DateTimePickerProps) {
-  const { label, confirmLabel, cancelLabel, mode, value, minimumDate, maximumDate } = props;
+function openPicker({ label, mode, value, minimumDate, maximumDate }: DateTimePickerProps) {
   const input = document.createElement('input');
   let chosen: Date | null = null;
   let close = () => {};
@@ -60,11 +59,7 @@ function openPicker(props: DateTimePickerProps) {
       event.preventDefault();
       choose();
     });
-    dialog.append(
-      input,
-      createSignButton('confirm', choose, confirmLabel),
-      createSignButton('close', closeDialog, cancelLabel),
-    );
+    dialog.append(input, createSignButton('confirm', choose), createSignButton('close', closeDialog));
   });
   return { chosen: closed.then(() => chosen), close };
 }

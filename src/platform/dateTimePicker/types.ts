@@ -4,9 +4,6 @@ export type DateTimePickerEvent = { type: 'set'; date: Date } | { type: 'dismiss
 export interface DateTimePickerProps {
   /** Names the browser's field to a screen reader. The phone's picker names itself. */
   label?: string;
-  /** Explain the signs on the browser's buttons. */
-  confirmLabel?: string;
-  cancelLabel?: string;
   mode: 'date' | 'time';
   value: Date;
   minimumDate?: Date;

@@ -24,14 +24,12 @@ async function takePicture(options: JpegOptions): Promise<Jpeg | null> {
   const track = await showCamera(video);
   let picture: Jpeg | null = null;
   await showPageDialog((dialog, close) => {
-    track.onended = close;
     function shoot() {
       picture = toJpeg(video, options);
       close();
     }
     dialog.append(video, createSignButton('shoot', shoot), createSignButton('close', close));
   });
-  if (track.readyState === 'ended' && !picture) throw new Error('The camera has stopped');
   track.stop();
   return picture;
 }
