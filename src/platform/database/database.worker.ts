@@ -70,8 +70,11 @@ function claimFiles(): Promise<void> {
 getEngine().catch(() => {});
 
 self.onmessage = async ({ data }: MessageEvent<EngineRequest | 'leave'>) => {
-  // It comes after the last save, and lets go of the files.
-  if (data === 'leave') return self.close();
+  if (data === 'leave') {
+    // The last save came before it, but may still wait for files that are being opened anew.
+    if (engine) await starting?.catch(() => {});
+    return self.close();
+  }
   const { id, method, args } = data;
   let answer: EngineAnswer;
   try {

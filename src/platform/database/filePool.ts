@@ -67,7 +67,7 @@ export async function installFilePool(sqlite: Sqlite): Promise<string> {
   });
   takeBackBrokenSaves(sqlite, name);
   // The first one was only a trial of the pool's.
-  files = (await Promise.all(opened)).filter((file) => !isClosed(file));
+  files = (await Promise.all(opened)).slice(1);
   return name;
 }
 
