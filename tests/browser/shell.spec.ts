@@ -242,8 +242,11 @@ test('a page that the browser keeps for its back button saves its last change, l
   const spaceName = (of: Page) => of.evaluate(() => window.kalvioTest!.store.getState().snapshot.spaceName);
   await openFamily(page, family);
   await expect(tab(page, 'Today')).toBeVisible();
-  await page.evaluate(() => {
-    void window.kalvioTest!.store.getState().renameSpace('Kowalscy');
+  await page.evaluate(async () => {
+    const { ensureSaved, renameSpace } = window.kalvioTest!.store.getState();
+    // What the start has planned: a change made meanwhile would wait for it.
+    await ensureSaved();
+    void renameSpace('Kowalscy');
     dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
     Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
   });
