@@ -224,27 +224,6 @@ test('files that the browser closes under the open app are opened anew, unless t
   expect(await call(page, 'exists', 'family.db')).toBe(false);
 });
 
-test('a save reaches files that are still being opened anew when the page is left', async ({ page }) => {
-  const worker = await findWorker(page);
-  await openPage(page, worker, FILES_CLOSED);
-  await call(page, 'open', 'family.db', keyHex);
-  await call(page, 'exec', 1, 'CREATE TABLE notes (text TEXT)');
-  await page.evaluate(() => {
-    const { databaseWorker } = window as unknown as { databaseWorker: Worker };
-    databaseWorker.postMessage({ closeFiles: Infinity });
-    databaseWorker.postMessage({ id: 1, method: 'exec', args: [1, "INSERT INTO notes VALUES ('taken')"] });
-    databaseWorker.postMessage('leave');
-  });
-  const holdsData = () => navigator.locks.query().then(({ held }) => held?.length);
-  await expect.poll(() => page.evaluate(holdsData)).toBe(0);
-
-  await openPage(page, worker);
-  await call(page, 'open', 'family.db', keyHex);
-  expect(await call(page, 'all', 1, { sql: 'SELECT text FROM notes', params: [] })).toEqual([
-    { text: 'taken' },
-  ]);
-});
-
 test('one wrong bit costs no data, wherever it stands', async ({ page }) => {
   const worker = await findWorker(page);
   await openPage(page, worker);

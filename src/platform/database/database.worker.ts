@@ -70,11 +70,9 @@ function claimFiles(): Promise<void> {
 getEngine().catch(() => {});
 
 self.onmessage = async ({ data }: MessageEvent<EngineRequest | 'leave'>) => {
-  if (data === 'leave') {
-    // The last save came before it, but may still wait for files that are being opened anew.
-    if (engine) await starting?.catch(() => {});
-    return self.close();
-  }
+  // It comes after the last save, and lets go of the files. At once: Safari halts a worker that waits for something, such as
+  // files that are being opened anew, and would keep them.
+  if (data === 'leave') return self.close();
   const { id, method, args } = data;
   let answer: EngineAnswer;
   try {
