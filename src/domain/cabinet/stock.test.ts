@@ -167,13 +167,19 @@ test.each<[units: number, openedDateIso: string | null, status: string, opened: 
   expect(pack).toMatchObject({ packStatus, openedDateIso: opened, remainingUnits });
 });
 
-test('with its last batch a medicine loses what only mirrored it', () => {
-  const medicine = withBatches([aBatch('A', 4, { expiryDateIso: '2025-06-30' })], {
+test.each<[string, CabinetBatch[]]>([
+  ['its last batch', []],
+  ['one batch of two', [aBatch('B', 6)]],
+])('with %s a medicine loses what only mirrored it', (_, kept) => {
+  const medicine = withBatches([aBatch('A', 4, { expiryDateIso: '2025-06-30' }), ...kept], {
     expiryDateIso: '2025-06-30',
     batchNumber: 'own',
   });
   const left = removeCabinetBatchFromMedicine(medicine, 'A');
-  expect(left).toMatchObject({ batches: [], remainingUnits: 0, expiryDateIso: null, batchNumber: 'own' });
+  expect(left).toMatchObject({ batches: kept, expiryDateIso: null, batchNumber: 'own' });
+  // A wrong date that is cleared goes too.
+  const corrected = updateCabinetBatchInMedicine(medicine, 'A', { expiryDateIso: null });
+  expect(corrected).toMatchObject({ expiryDateIso: null, batchNumber: 'own' });
 });
 
 test('opening marks the named batch, or the one to use next', () => {

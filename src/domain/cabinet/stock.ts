@@ -13,6 +13,7 @@ import {
 } from './batches';
 import {
   applyEffectiveExpiry,
+  type EffectiveMedicineExpiry,
   evaluateCabinetWarnings,
   getEffectiveMedicineExpiry,
   getUsableBatches,
@@ -89,14 +90,15 @@ export function updateCabinetBatchInMedicine(
   dateIso: string = todayIso(),
 ): CabinetMedicine {
   const normalized = normalizeWholePackMedicine(medicine, dateIso);
-  if (!hasBatch(normalized, batchId)) return normalized;
+  const former = batchesOf(normalized).find((batch) => batch.id === batchId);
+  if (!former) return normalized;
   const isWholePacks = isWholePackMedicine(normalized);
   const batches = changeEach(batchesOf(normalized), (batch) => {
     if (batch.id !== batchId) return batch;
     const patched = patchBatch(batch, patch);
     return isWholePacks ? withDerivedStatus(patched, dateIso) : withUnits(patched, patched.remainingUnits);
   });
-  return applyEffectiveExpiry(normalizeWholePackMedicine(withTotal(normalized, batches), dateIso));
+  return withoutLabelsOf(former, normalizeWholePackMedicine(withTotal(normalized, batches), dateIso));
 }
 
 export function removeCabinetBatchFromMedicine(
@@ -108,17 +110,7 @@ export function removeCabinetBatchFromMedicine(
   const removed = batchesOf(normalized).find((batch) => batch.id === batchId);
   if (!removed) return normalized;
   const kept = batchesOf(normalized).filter((batch) => batch.id !== batchId);
-  const rest = withTotal(normalized, kept);
-  if (kept.length > 0) return applyEffectiveExpiry(rest);
-
-  // What only mirrored the last batch goes with it.
-  const own = (value: string | null | undefined, mirrored: string | null) =>
-    value && value !== mirrored ? value : null;
-  return changeRecord(rest, {
-    expiryDateIso: own(rest.expiryDateIso, removed.expiryDateIso),
-    batchNumber: own(rest.batchNumber, removed.batchNumber),
-    openedDateIso: own(rest.openedDateIso, removed.openedDateIso),
-  });
+  return withoutLabelsOf(removed, withTotal(normalized, kept));
 }
 
 /** Sets the stock to what the user counted; in a medicine counted in whole packs, that of the open pack. */
@@ -172,6 +164,22 @@ export function getEffectiveCabinetRemaining(medicine: CabinetMedicine): number 
   if (batches.length === 0) return stockUnits(medicine.remainingUnits);
   if (isWholePackMedicine(medicine)) return sumOfPacks(batches);
   return sumOfUnits(batches.filter((batch) => batch.packStatus !== 'DISCARDED'));
+}
+
+/** What the medicine only took over from a batch goes with that, or with its correction. */
+function withoutLabelsOf(former: CabinetBatch, medicine: CabinetMedicine): CabinetMedicine {
+  const own = (label: keyof EffectiveMedicineExpiry) => {
+    const value = medicine[label] || null;
+    const isGone = value === former[label] && !batchesOf(medicine).some((batch) => batch[label] === value);
+    return isGone ? null : value;
+  };
+  return applyEffectiveExpiry(
+    changeRecord(medicine, {
+      expiryDateIso: own('expiryDateIso'),
+      batchNumber: own('batchNumber'),
+      openedDateIso: own('openedDateIso'),
+    }),
+  );
 }
 
 function hasBatch(medicine: CabinetMedicine, batchId: string | undefined): boolean {
