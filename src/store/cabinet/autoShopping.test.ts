@@ -3,7 +3,7 @@ import type { ShoppingItem } from '@/domain/records/cabinet';
 import { aCourse, aMedicine, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import type { TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, createTestFamily, dailyAt, settle, slotsOn } from '../testing/createTestFamily';
-import { maybeAutoAddLowStockToShopping } from './autoShopping';
+import { maybeAutoAddLowStockToShopping, medicinesAfterDeleting } from './autoShopping';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -59,6 +59,19 @@ it.each([
   expect(result.shoppingItems.length - shoppingItems.length).toBe(isAdded ? 1 : 0);
   if (isAdded) expect(result.cabinets[0].inShoppingList).toBe(true);
   else expect(result.cabinets[0]).toBe(medicine);
+});
+
+it('an entry that is deleted says nothing of another strength', () => {
+  const cabinetMedicines = ['50 mcg', '75 mcg'].map((strengthText) => ({
+    ...low,
+    id: strengthText,
+    strengthText,
+  }));
+  const snapshot = aSnapshot({ cabinetMedicines });
+  const familySettings = { ...snapshot.familySettings, autoAddLowStockToShopping: true };
+  const entry: ShoppingItem = { ...item, cabinetMedicineId: '50 mcg', form: low.form };
+  const marks = medicinesAfterDeleting(entry, { ...snapshot, familySettings });
+  expect(marks.map(({ inShoppingList }) => inShoppingList)).toEqual([true, false]);
 });
 
 /** Mia's course, whose medicine runs low with her first intake. */

@@ -1,4 +1,4 @@
-import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
+import { comparableName, doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
@@ -68,17 +68,23 @@ export function maybeAutoAddLowStockToShopping(
 
 /**
  * Gives the medicines once an entry is deleted. It must not come back with the next intake, so a medicine that runs low
- * stays marked as listed until it is restocked. One that does not, as after an undo, may be listed when it does.
+ * stays marked as listed until it is restocked. One that does not, as after an undo, may be listed when it does, and so
+ * may another strength of the same name.
  */
 export function medicinesAfterDeleting(item: ShoppingItem, snapshot: AppSnapshot): CabinetMedicine[] {
   const { cabinetMedicines, medications, members } = snapshot;
   if (item.isTransferred) return cabinetMedicines;
+  const own = cabinetMedicines.find(({ id }) => id === item.cabinetMedicineId);
+  const isOfItsStrength = ({ strengthText }: CabinetMedicine) =>
+    !own || comparableName(strengthText) === comparableName(own.strengthText);
   const settings = resolveFamilySettings(snapshot.familySettings);
   const isRefused = (medicine: CabinetMedicine) =>
     settings.autoAddLowStockToShopping &&
     isCabinetMedicineLowStock(medicine, medications, settings, members).isLow;
   return changeEach(cabinetMedicines, (medicine) =>
-    isEntryFor(item, medicine) ? changeRecord(medicine, { inShoppingList: isRefused(medicine) }) : medicine,
+    isEntryFor(item, medicine) && isOfItsStrength(medicine)
+      ? changeRecord(medicine, { inShoppingList: isRefused(medicine) })
+      : medicine,
   );
 }
 
