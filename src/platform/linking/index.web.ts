@@ -56,5 +56,5 @@ function receiveLink({ data, source, origin }: MessageEvent<Partial<LinkMessage>
 /** The page itself may bring any link; the window it opened only the address that it stands on. */
 function isTrustedSender(url: string, source: MessageEventSource | null, origin: string): boolean {
   if (source === window) return true;
-  return source !== null && source === browserWindow && URL.canParse(url) && new URL(url).origin === origin;
+  return source !== null && source === browserWindow && url.startsWith(`${origin}/`);
 }

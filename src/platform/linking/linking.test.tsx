@@ -33,6 +33,7 @@ it('takes links from the page itself, and from the window it opened only that wi
 
   receive('https://kalvio.example/callback?code=1', {}, 'https://kalvio.example');
   receive('https://kalvio.example/callback?code=2', opened, 'https://provider.example');
+  receive('https://kalvio.example/callback?code=2', opened, 'https://kalvio.ex');
   receive('not an address', opened, 'https://provider.example');
   receive(7, window, location.origin);
   expect(links).toEqual([]);
