@@ -24,8 +24,8 @@ export function normalizeText(text: unknown): string {
     folded(text)
       // Iodine in Belarusian.
       .replace(/(?<!\p{L})ёд/gu, 'йод')
-      // And "could not", which is no painkiller.
-      .replace(/(?<!\p{L})не міг(?!\p{L})/gu, ' ')
+      // And "could not" and "could hardly", which are no painkiller.
+      .replace(/(?<!\p{L})(?:не|ледзь(?:ве)?) міг(?!\p{L})/gu, ' ')
       .replaceAll('ё', 'е')
       .replace(/[«»"'()[\]\s]+/g, ' ')
       .trim()
@@ -43,26 +43,26 @@ export function aliasMatchesNormalized(text: string, alias: string): boolean {
   return false;
 }
 
-const IN_BELARUSIAN: Readonly<Record<string, string>> = {
-  а: '[ая]',
-  в: '[вў]',
-  д: 'дз?',
-  е: '[еэ]',
-  и: '[иіы]',
-  л: 'ль?',
-  о: '[оая]',
-  т: '[тц]',
-  у: '[уў]',
-};
+/** How Belarusian may write Russian letters, in this order. A last "о" stays: "железо" is iron, "железа" also a gland. */
+const IN_BELARUSIAN: readonly (readonly [RegExp, string])[] = [
+  [/о(?=\p{L})/gu, '[оая]'],
+  [/(?<=и)а/g, '[ая]'],
+  [/д(?=и)/g, 'дз?'],
+  [/т(?=и)/g, '[тц]'],
+  [/л(?=д)/g, 'ль?'],
+  [/в/g, '[вў]'],
+  [/е/g, '[еэ]'],
+  [/у/g, '[уў]'],
+  [/и/g, '[иіы]'],
+];
 
 /**
  * Belarusian writes names as they sound: "Амаксіцылін", "Цэфтрыяксон", "Ларатадзін". Gives the regular expression for
- * Russian names in both spellings. A last "о" stays: "железо" is iron, "железа" also a gland.
+ * Russian names in both spellings.
  */
 export function inEitherSpelling(names: string): string {
-  return names
-    .replace(/(?<=([б-т]))\1/g, '$1?')
-    .replace(/(?<=и)а|[дт](?=и)|л(?=д)|о(?=\p{L})|[веиу]/gu, (letter) => IN_BELARUSIAN[letter] ?? letter);
+  const singles = names.replace(/(?<=([б-т]))\1/g, '$1?');
+  return IN_BELARUSIAN.reduce((spelt, [letter, either]) => spelt.replace(letter, either), singles);
 }
 
 // Hundreds of names are looked for in every course while a person types: only those that begin like a word

@@ -1,4 +1,12 @@
-import { inEitherSpelling, MIN_NAME_LENGTH, MIN_PREFIX_LENGTH, normalizeText } from './matching';
+import { comparableName } from '../cabinet/courseNames';
+import {
+  inEitherSpelling,
+  MIN_NAME_LENGTH,
+  MIN_PREFIX_LENGTH,
+  normalizeText,
+  WORD_END,
+  WORD_START,
+} from './matching';
 
 /*
  * Most substances are not in our table. An allergy to one of them is found by its word alone, among whatever else
@@ -73,11 +81,34 @@ export function shareName(first: readonly string[], second: readonly string[]): 
 const SHORT_STEM = /^йод(?=(?:[ауе]|[ао]м|зе|тан)$)|^.{3,6}(?=[қғ]а$)|^.{4,6}(?=(?:[кг]е|[днт][ае]н)$)/;
 
 export function namesIn(text: string): string[] {
-  const words = normalizeText(text).match(/\p{L}+/gu) ?? [];
-  return words
+  const normalized = normalizeText(text);
+  const words = normalized.match(/\p{L}+/gu) ?? [];
+  const names = words
     .filter((word) => word.length >= MIN_NAME_LENGTH && !COMMON_WORD.test(word))
     .flatMap((word) => [word, ...(word.match(SHORT_STEM) ?? [])])
     .map((word) => (word.length < MIN_PREFIX_LENGTH ? word : soundOf(word)));
+  return [...names, ...vitaminsIn(normalized)];
+}
+
+/** A vitamin's letter and its figure: "с", "в12", "рр". */
+const LETTER = `${WORD_START}(?:рр|\\p{L}\\d*)${WORD_END}`;
+const VITAMIN = new RegExp(
+  [
+    // "вітамін C", "витамины группы B", "витамины A, E и B12".
+    `(?<=(?:[vв]итамин|дәрумен)\\p{L}*(?: груп\\p{L}*)? (?:${LETTER}(?:,| и) )*)${LETTER}`,
+    // "C дәрумені", "B тобындағы дәрумендер".
+    `${LETTER}(?= (?:тоб\\p{L}* )?(?:дәрумен|витамин[ид]))`,
+  ].join('|'),
+  'gu',
+);
+
+/** Only its letter tells a vitamin from the others, in either alphabet. People write "B12", "Б 12" and "В-12". */
+function vitaminsIn(text: string): string[] {
+  const read = comparableName(text)
+    .replaceAll('-', ' ')
+    .replace(/(?<!\p{L})[бв](?!\p{L})(?: (?=\d))?/gu, 'в');
+  // The group "vitamin в" begins like "vitamin в12.", which "vitamin в1." does not.
+  return (read.match(VITAMIN) ?? []).map((letter) => `vitamin ${letter}`.replace(/\d$/, '$&.'));
 }
 
 /** The longest ending that a name takes, as in the Kazakh "лидокаиннен". */

@@ -73,8 +73,7 @@ test('an allergy to any of them is found, also where more than the name was writ
     const member = aMember({ allergies: [`аллергия на ${name} (сыпь)`] });
     return evaluateMemberActiveCoursesSafety(member, [aCourse({ name })], []).length === 0;
   });
-  // An allergy to one vitamin is none to the others, and a letter is too short a name.
-  expect(missed.map(([name]) => name)).toEqual(['Витамин E']);
+  expect(missed.map(([name]) => name)).toEqual([]);
 });
 
 test.each(['Элевит Пронаталь', 'Витрум', 'Витрум Пренатал форте', 'Центрум', 'Супрадин', 'Алфавит'])(
