@@ -18,7 +18,7 @@ interface Waiting {
 export function startWorkerEngine(): CallEngine {
   // The bundler recognises a worker by this very form.
   const worker = window.databaseWorker ?? new Worker(new URL('./database.worker', window.location.href));
-  // Until now it ended the worker that the page had started.
+  // Until now it ended the worker that the page had started: see tools/speedUpStart.mjs.
   window.onbeforeunload = null;
   const waiting = new Map<number, Waiting>();
   let lastId = 0;
@@ -45,7 +45,8 @@ export function startWorkerEngine(): CallEngine {
     if (document.visibilityState === 'hidden') leave();
     else addEventListener('visibilitychange', leave, { once: true });
   });
-  addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
+  // In the place of the page's own, which a build sets for as long as it loads.
+  window.onpageshow = ({ persisted }) => persisted && location.reload();
 
   function leave() {
     failure = new Error('The page was left');
