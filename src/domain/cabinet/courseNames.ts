@@ -8,22 +8,26 @@ type Text = string | null | undefined;
 const LETTERS = 'abcdefghiklmnoprtxyzі';
 const READ_AS = 'авсдефгниклмнорртхузи';
 
-const readingOf = (letters: RegExp) => (text: Text) =>
-  spelledName(text)
-    .replaceAll('q', 'ку')
-    .replace(letters, (letter) => READ_AS[LETTERS.indexOf(letter)]);
+/** `kept` is a regular expression for the letters that stay. */
+function readingOf(kept?: string): (text: Text) => string {
+  const letters = new RegExp(`[${LETTERS}]${kept ? `(?<!${kept})` : ''}`, 'g');
+  return (text) =>
+    spelledName(text)
+      .replaceAll('q', 'ку')
+      .replace(letters, (letter) => READ_AS[LETTERS.indexOf(letter)]);
+}
 
 /**
  * Reads a medicine's name for comparing and searching. A pack's "Магне B6" and "L-Тироксин" are in part Latin; people
  * type them with the letters that their keyboard has, and a Belarusian one has "і" for "и". No letter depends on those
  * beside it, so that a part of a name is found in the whole.
  */
-export const comparableName = readingOf(/[a-ik-prtx-zі]/g);
+export const comparableName = readingOf();
 
 /** H and P by their looks, as in "Энап-HL" and "Витамин PP". */
-const byLooks = readingOf(/[a-ik-moptx-zі]/g);
+const byLooks = readingOf('[nr]');
 /** N and R by their sound, as in "Курантил N" and "Диабетон MR". "Витамин Н" is never vitamin N. */
-const bySound = readingOf(/[a-gik-ortx-zі](?<!м[иі]н n)/g);
+const bySound = readingOf('[hp]|м[иі]н n');
 
 /**
  * Tells whether a course is named like the medicine. Either name may carry the medicine's strength, written

@@ -55,6 +55,18 @@ export function newPackCount(count: number): number {
   return Math.min(MOST_NEW_PACKS, Math.max(1, Math.trunc(count) || 1));
 }
 
+/**
+ * What every way of restocking says of the medicine. What it said of stock that is used up says nothing of what was
+ * bought.
+ */
+export function asRestocked(medicine: CabinetMedicine): Partial<CabinetMedicine> {
+  return {
+    ...(getUsableBatches(medicine).length === 0 && NO_LABELS),
+    replenishedToday: true,
+    isArchived: false,
+  };
+}
+
 /** Adds packs that were bought. The medicine is counted in packs from then on, and comes back from the archive. */
 export function appendWholePacksToMedicine(
   medicine: CabinetMedicine,
@@ -77,12 +89,9 @@ export function appendWholePacksToMedicine(
   );
   return {
     ...withPacks(normalized, [...packs, ...added]),
-    // What it says of stock that is used up says nothing of the new packs.
-    ...(getUsableBatches(normalized).length === 0 && NO_LABELS),
+    ...asRestocked(normalized),
     packSize,
-    replenishedToday: true,
     inShoppingList: false,
-    isArchived: false,
   };
 }
 

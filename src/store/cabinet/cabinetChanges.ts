@@ -1,7 +1,6 @@
 import { batchesOf } from '@/domain/cabinet/batches';
-import { getUsableBatches, NO_LABELS } from '@/domain/cabinet/expiry';
 import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
-import { canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
+import { asRestocked, canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
@@ -45,11 +44,8 @@ export function withNewBatch(medicine: CabinetMedicine, bought: Omit<CabinetBatc
   const batches = [...former, { ...bought, id: newRecordId('batch') }];
   const restocked = {
     ...medicine,
-    // What it says of stock that is used up says nothing of what was bought.
-    ...(getUsableBatches({ ...medicine, batches: former }).length === 0 && NO_LABELS),
+    ...asRestocked({ ...medicine, batches: former }),
     batches,
-    replenishedToday: true,
-    isArchived: false,
   };
   return { ...restocked, remainingUnits: getEffectiveCabinetRemaining(restocked) };
 }

@@ -1,4 +1,4 @@
-import { isWholePackMedicine } from '@/domain/cabinet/packs';
+import { asRestocked, isWholePackMedicine } from '@/domain/cabinet/packs';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { canStoreViewerEditCabinet } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
@@ -66,13 +66,14 @@ async function addStock(getState: StoreGet, form: EditorForm, medicine: CabinetM
     await replenishMedicine(medicine.id, { ...bought, shelfLifeAfterOpeningDays: null });
     return { toast };
   }
+  // It throws the old stock away: no further way of restocking may end here.
+  form.unitsRestockMode satisfies 'replace';
   const shelfLifeAfterOpeningDays = medicine.shelfLifeAfterOpeningDays ?? null;
   const replacement = { ...bought, id: `batch_rep_${Date.now()}`, shelfLifeAfterOpeningDays };
   await upsertCabinetMedicine({
     ...medicine,
+    ...asRestocked(medicine),
     ...bought,
-    replenishedToday: true,
-    isArchived: false,
     ...(medicine.batches?.length && { batches: [replacement] }),
   });
   return { toast };
