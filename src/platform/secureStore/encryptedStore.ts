@@ -29,8 +29,7 @@ export function createEncryptedStore(): SecureStore {
   return {
     async get(name) {
       const { database, key } = await open();
-      const items = database.transaction(ITEMS).objectStore(ITEMS);
-      const item: EncryptedItem | undefined = await settled(items.get(name));
+      const item: EncryptedItem | undefined = await read(database, ITEMS, name);
       if (!item) return null;
       // What the key does not open will never open: it is lost, as on a phone.
       const data = await crypto.subtle.decrypt(cipher(name, item.iv), key, item.data).catch(() => null);
@@ -89,7 +88,7 @@ function renewAccess(): IDBFactory {
 }
 
 function readKey(database: IDBDatabase): Promise<CryptoKey | undefined> {
-  return settled(database.transaction(KEYS).objectStore(KEYS).get(KEY_NAME));
+  return read(database, KEYS, KEY_NAME);
 }
 
 async function createKey(database: IDBDatabase): Promise<CryptoKey> {
@@ -109,6 +108,17 @@ async function createKey(database: IDBDatabase): Promise<CryptoKey> {
 }
 
 /**
+ * Safari keeps a page that was left as it stands. A transaction that would end only after its answer has come stays
+ * open with it, and the app opened anew waits for it in vain: so each is ended with its request.
+ */
+function read<Item>(database: IDBDatabase, storeName: string, name: string): Promise<Item> {
+  const transaction = database.transaction(storeName);
+  const item = settled<Item>(transaction.objectStore(storeName).get(name));
+  transaction.commit();
+  return item;
+}
+
+/**
  * Waits until the change is on the disk, not only until the request has succeeded: the database's key is kept
  * here, and a power failure right after the first start must not take it from the family's data.
  */
@@ -122,6 +132,7 @@ function write(
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error);
     change(transaction.objectStore(storeName));
+    transaction.commit();
   });
 }
 

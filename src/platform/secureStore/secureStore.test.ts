@@ -71,6 +71,15 @@ it('opens through a new frame what Safari refuses the page from then on', async 
   vi.unstubAllGlobals();
 });
 
+it('ends each transaction with its request: Safari may keep the page before the answer comes', async () => {
+  const begun = vi.spyOn(IDBDatabase.prototype, 'transaction');
+  const ended = vi.spyOn(IDBTransaction.prototype, 'commit');
+  const store = createEncryptedStore();
+  await store.set('token', 'secret');
+  expect(await store.get('token')).toBe('secret');
+  expect(ended.mock.contexts).toEqual(begun.mock.results.map(({ value }) => value));
+});
+
 it('takes an item for lost whose key is lost', async () => {
   await createEncryptedStore().set('token', 'secret');
   await new Promise((resolve) => {
