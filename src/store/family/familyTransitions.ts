@@ -28,7 +28,7 @@ import { forgetAcceptedInvite, readAcceptedInvite, rememberAcceptedInvite } from
 import { movedInto, rowsOfBrought, withOwnHidden, withOwnShown } from '../sync/movedInto';
 import { type PulledFamily, pullWholeFamily } from '../sync/pulledFamily';
 import { catchUp, findWhyUnheard } from '../sync/sendUnsentChanges';
-import { withPendingChanges } from '../sync/syncFamily';
+import { ownSettingsOf, withPendingChanges } from '../sync/syncFamily';
 import { isScopeOf } from './familyScope';
 
 /*
@@ -279,7 +279,7 @@ function joinedFamily(
   return {
     snapshot: {
       ...merged,
-      language,
+      ...ownSettingsOf(state.snapshot),
       achievementUnlocks: mergeAchievementUnlockMaps(achievementUnlocks, merged.achievementUnlocks),
     },
     member,
@@ -303,7 +303,7 @@ function familyAfterLeaving(state: StoreData, pulled: PulledFamily | null): NewF
   const bound = rebindSnapshotToCurrentUser(pulled?.snapshot ?? newFamilyOf(identity, language), identity);
   const member = resolveCurrentUserMember(bound.members, identity);
   return {
-    snapshot: { ...mergeDualSyncSnapshots(bound, pulled?.vault, member), language },
+    snapshot: { ...mergeDualSyncSnapshots(bound, pulled?.vault, member), ...ownSettingsOf(state.snapshot) },
     member,
     syncScopeId: pulled?.syncScopeId ?? `solo:${identity.userId}`,
     pulled,

@@ -53,6 +53,15 @@ it('restores a whole family from its backup', async () => {
   expect((await restart()).getState().snapshot).toMatchObject({ members: family.members });
 });
 
+it('the backup of a phone that was silenced leaves this one ringing', async () => {
+  const { reminderSettings } = aSnapshot();
+  const silenced = aSnapshot({ reminderSettings: { ...reminderSettings, enabled: false, sound: 'BELL' } });
+  const { store: old } = await createTestStore(silenced);
+  const { store } = await createTestStore(aSnapshot());
+  await store.getState().importLocalJson(old.getState().exportLocalJson());
+  expect(store.getState().snapshot.reminderSettings).toMatchObject({ enabled: true, sound: 'BELL' });
+});
+
 it.each([
   ['a text that is no JSON', '{"members":'],
   ['a list', '[{"id":"member_anna"}]'],

@@ -42,8 +42,11 @@ export function createBackupActions({
       const members = changeEach(bound.members, (member) =>
         member.isCurrentUser ? changeRecord(member, { role: 'ORGANIZER' }) : member,
       );
+      // A backup may come from a phone that was silenced, which must not silence this one.
+      const enabled = bound.reminderSettings.enabled || get().snapshot.reminderSettings.enabled;
+      const reminderSettings = changeRecord(bound.reminderSettings, { enabled });
       // A family whose days cannot be planned would stop every later start of the app.
-      return extendSnapshotRollingSlots({ ...bound, members }).snapshot;
+      return extendSnapshotRollingSlots({ ...bound, members, reminderSettings }).snapshot;
     } catch {
       return null;
     }

@@ -8,8 +8,10 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { changeEach, changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
 import type { SyncEntityType } from '@/domain/records/enumerations';
+import type { FamilyMember } from '@/domain/records/member';
 import type { OutboxMutation } from '@/domain/records/outbox';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { textsOf } from '@/domain/records/storedLists';
 import { mergeDualSyncSnapshots } from '@/domain/records/vaultSplit';
 import { memberUpsert } from '../family/memberActions';
 import { createOutboxMutation } from '../saving/persistenceQueue';
@@ -84,9 +86,10 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
   const identity = accountIdentityOf(state);
   const former = resolveCurrentUserMember(state.snapshot.members, identity);
   const { privateVault } = splitForUser(state, withOwnHidden(state.snapshot, former?.id ?? ''));
-  const member = resolveCurrentUserMember(family.members, identity);
-  const isNewMember = member !== undefined && !family.members.includes(member);
-  const members = isNewMember ? [...family.members, member] : family.members;
+  const found = resolveCurrentUserMember(family.members, identity);
+  const member = found && withOwnProfile(found, former);
+  const known = found && !family.members.includes(found) ? [...family.members, found] : family.members;
+  const members = changeEach(known, (other) => (member && other === found ? member : other));
 
   const isIn = (courses: readonly Course[], { id }: Course) => courses.some((course) => course.id === id);
   const lacksCourses = privateVault.medications.some((course) => !isIn(family.medications, course));
@@ -97,7 +100,7 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
       wasDeletedFromVault(state.deltaMeta, course.id),
   );
   const news: OutboxMutation[] = [
-    ...(isNewMember ? [memberUpsert(member.id)] : []),
+    ...(member && !family.members.includes(member) ? [rowOfSelf(member)] : []),
     ...(lacksCourses ? [createOutboxMutation(mutationOf('settings', 'moved_courses', 'CLEAN_UP'))] : []),
     ...deletedSince.map(({ id }) => createOutboxMutation(mutationOf('medication', id, 'DELETE'))),
   ];
@@ -106,6 +109,23 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
     snapshot: mergeDualSyncSnapshots({ ...family, members }, privateVault, member),
     outbox: [...state.outbox.filter(({ entityType }) => VAULT_TYPES.includes(entityType)), ...news],
   };
+}
+
+/** Only a row that names it counts as his own choice of privacy. */
+function rowOfSelf({ id, intakeVisibility }: FamilyMember): OutboxMutation {
+  return intakeVisibility === 'PRIVATE'
+    ? createOutboxMutation(mutationOf('family_member', id, 'UPDATE', { intakeVisibility }))
+    : memberUpsert(id);
+}
+
+/** An allergy goes with him, and so does the wish for privacy. */
+function withOwnProfile(member: FamilyMember, former: FamilyMember | undefined): FamilyMember {
+  const known = textsOf(member.allergies);
+  const more = textsOf(former?.allergies).filter((allergy) => !known.includes(allergy));
+  return changeRecord(member, {
+    ...(more.length > 0 && { allergies: [...known, ...more] }),
+    ...(former?.intakeVisibility === 'PRIVATE' && { intakeVisibility: 'PRIVATE' }),
+  });
 }
 
 /**

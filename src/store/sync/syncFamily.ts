@@ -70,8 +70,10 @@ export function rebuildFamily(
       ...joined,
       medications,
       cabinetMedicines,
-      // The app goes on speaking the language that it speaks.
-      language: state.snapshot.language,
+      // A new device looks and rings as the user's others do, but speaks its own language.
+      ...(state.lastSyncedMs === null
+        ? { language: state.snapshot.language }
+        : ownSettingsOf(state.snapshot)),
       achievementUnlocks: mergeAchievementUnlockMaps(
         state.snapshot.achievementUnlocks,
         joined.achievementUnlocks,
@@ -79,6 +81,12 @@ export function rebuildFamily(
     },
     cabinetIdsToSync: findCabinetIdsNeedingConsumerSync(bound.cabinetMedicines, cabinetMedicines, member?.id),
   };
+}
+
+/** No family changes how the device speaks, looks and rings. */
+export function ownSettingsOf(snapshot: AppSnapshot) {
+  const { language, themeMode, memberNameDisplayMode, reminderSettings, calendarSettings } = snapshot;
+  return { language, themeMode, memberNameDisplayMode, reminderSettings, calendarSettings };
 }
 
 /**

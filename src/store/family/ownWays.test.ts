@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { resolveStoreViewer } from '../storeHelpers';
+import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
+import { addStockedCourse, dailyAt, settle } from '../testing/createTestFamily';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T12:00`), toFake: ['Date'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it('a phone rings as its user wants, and knows his allergies, whatever family he is in', async () => {
+  const { startDevice, inviteFrom } = await createTestDevices();
+  const anna = await startDevice('anna@example.org');
+  const ben = await startDevice('ben@example.org');
+  const idOn = (device: TestDevice) => resolveStoreViewer(device.state())?.id ?? '';
+  await addStockedCourse(anna, { memberId: idOn(anna), name: 'Iron' });
+  await anna.synchronise();
+  await ben.state().acceptFamilyInvite(await inviteFrom(anna));
+  await addStockedCourse(ben, { memberId: idOn(ben), name: 'Night pill', schedule: dailyAt('22:30') });
+  await ben.state().updateReminderSettings({ quietHoursEnabled: false });
+  await ben.state().setMemberIntakeVisibility(idOn(ben), 'PRIVATE');
+  await settle(ben, anna);
+  const member = anna.state().snapshot.members.find(({ id }) => id === idOn(ben));
+  if (member) await anna.state().updateMember({ ...member, allergies: ['Penicillin'] });
+
+  const moves = [
+    () => ben.state().leaveFamilyGroup(),
+    async () => ben.state().acceptFamilyInvite(await inviteFrom(anna)),
+    () => anna.state().archiveMember(idOn(ben)),
+  ];
+  await settle(anna, ben);
+  for (const move of moves) {
+    await move();
+    await settle(anna, ben);
+    expect(resolveStoreViewer(ben.state())).toMatchObject({
+      allergies: ['Penicillin'],
+      intakeVisibility: 'PRIVATE',
+    });
+    expect(ben.alarms().map(({ isSilent }) => isSilent)).toContain(false);
+    expect(ben.alarms().map(({ isSilent }) => isSilent)).not.toContain(true);
+  }
+});
+
+it('a phone rings as before though another device of his is set otherwise, also with an older server', async () => {
+  const { startDevice } = await createTestDevices({ hasDeltaSync: false });
+  const phone = await startDevice('ben@example.org');
+  await phone.synchronise();
+  await phone.state().updateReminderSettings({ quietHoursEnabled: false, sound: 'BELL' });
+  await phone.synchronise();
+  const tablet = await startDevice('ben@example.org');
+  await tablet.synchronise();
+  expect(tablet.state().snapshot.reminderSettings.sound).toBe('BELL');
+  await tablet.state().updateReminderSettings({ quietHoursEnabled: true });
+  const memberId = resolveStoreViewer(tablet.state())?.id ?? '';
+  await addStockedCourse(tablet, { memberId, name: 'Night pill', schedule: dailyAt('22:30') });
+  await settle(tablet, phone);
+  expect(phone.alarms().map(({ isSilent }) => isSilent)).toContain(false);
+  expect(phone.alarms().map(({ isSilent }) => isSilent)).not.toContain(true);
+});
