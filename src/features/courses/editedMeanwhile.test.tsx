@@ -69,6 +69,17 @@ it('a further change that is planned joins the one before', async () => {
   expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 5 }), { effectiveDateIso });
 });
 
+it('saves at once when a paused course is to go on', async () => {
+  route.id = aCourse().id;
+  const setCourseStatus = vi.fn(async () => {});
+  useKalvioStore.setState({ setCourseStatus });
+  store(aCourse({ status: 'PAUSED', autoResumeDateIso: addDays(todayIso(), 3) }));
+  open(<CourseDetailScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: /^Pause/ }));
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Clear date' })));
+  expect(setCourseStatus).toHaveBeenCalledExactlyOnceWith(route.id, 'PAUSED', { autoResumeDateIso: null });
+});
+
 it('an intake is taken with the dose that the editor has set', async () => {
   route.id = slot.id;
   open(<IntakeDetailScreen />);

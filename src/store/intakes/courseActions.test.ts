@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { todayIso } from '@/core/dates';
 import type { DailySchedule } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import {
@@ -148,6 +149,26 @@ it('takes the open intakes of a paused course away, and plans them again when it
     snapshot: { medications: [{ autoResumeDateIso: null }] },
     outbox: [{ operation: 'STATUS_PAUSED' }, { operation: 'STATUS_ACTIVE' }],
   });
+});
+
+it('lets a paused course that is to go on today do so at once', async () => {
+  const { store, plan } = await aRunningCourse();
+  const planned = plan();
+  await store.getState().setCourseStatus(COURSE, 'PAUSED');
+  await store.getState().setCourseStatus(COURSE, 'PAUSED', { autoResumeDateIso: todayIso() });
+  expect(plan()).toEqual(planned);
+  expect(store.getState().toastMessage).toBe('Course active again');
+});
+
+it('does not say that a course goes on whose last day will have passed, or has', async () => {
+  const course = aCourse({ endDateIso: '2025-03-10' });
+  const { store } = await createTestStore(aSnapshot({ medications: [course] }));
+  const { setCourseStatus } = store.getState();
+  await setCourseStatus(COURSE, 'PAUSED', { autoResumeDateIso: '2025-03-11' });
+  expect(store.getState().toastMessage).toBe('Course paused — reminders suspended');
+  vi.setSystemTime(new Date('2025-03-11T07:00'));
+  await setCourseStatus(COURSE, 'ACTIVE');
+  expect(store.getState().toastMessage).toBe('Course completed');
 });
 
 it('deletes a course with its intakes, and keeps the history when asked to', async () => {

@@ -7,8 +7,9 @@ import { isOpenSlot } from '@/domain/intakes/openSlot';
 import { slotDate } from '@/domain/intakes/slotMoment';
 import { isCoursePrivateToOwner } from '@/domain/members/access';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
-import type { CourseStatus } from '@/domain/records/enumerations';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { resumeWhenDue } from '@/domain/schedule/courseForDate';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { pendingAfterEdit } from '@/domain/schedule/pendingAfterEdit';
 import { newRecordId } from '../recordIds';
 import type { StoreContext } from '../storeContext';
@@ -142,13 +143,17 @@ export function createCourseActions({
       }
 
       const resumesOn = status === 'PAUSED' && isDateText(autoResumeDateIso) ? autoResumeDateIso : null;
-      const isActive = status === 'ACTIVE';
-      const changed = {
-        ...course,
-        status,
-        autoResumeDateIso: resumesOn,
-        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
-      };
+      // A pause until today is over: its doses are due today, not when the app is next opened.
+      const changed = resumeWhenDue(
+        {
+          ...course,
+          status,
+          autoResumeDateIso: resumesOn,
+          ...(status === 'ACTIVE' && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
+        },
+        todayIso(),
+      );
+      const isActive = changed.status === 'ACTIVE';
       const courses = snapshot.medications.map((other) => (other === course ? changed : other));
       const intakeSlots = isActive
         ? snapshot.intakeSlots
@@ -156,10 +161,13 @@ export function createCourseActions({
       const next = withCourses({ ...snapshot, intakeSlots }, courses);
 
       const epoch = currentSessionEpoch();
-      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
+      const isCurrent = await persistAndQueue(
+        next,
+        mutationOf('medication', courseId, `STATUS_${changed.status}`),
+      );
       if (!isCurrent) return;
       if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
-      if (epoch === currentSessionEpoch()) showToast(statusToast(status, resumesOn));
+      if (epoch === currentSessionEpoch()) showToast(statusToast(changed));
     },
 
     async deleteCourse(courseId, { keepHistory = false } = {}) {
@@ -247,12 +255,15 @@ function isStillToCome(slot: IntakeSlot, fromIso: string): boolean {
   return isOpenSlot(slot) && slotDate(slot) >= fromIso;
 }
 
-function statusToast(status: CourseStatus, resumesOn: string | null): string {
+/** A course whose last day has passed by then does not go on: nobody is told that it would. */
+function statusToast(course: Course): string {
+  const { status, autoResumeDateIso: resumesOn } = course;
+  const goesOn = courseStatusOn(course, resumesOn ?? todayIso()) === 'ACTIVE';
   switch (status) {
     case 'ACTIVE':
-      return storeText('cabinet.courseResumed');
+      return storeText(goesOn ? 'cabinet.courseResumed' : 'cabinet.courseCompleted');
     case 'PAUSED':
-      return resumesOn
+      return resumesOn && goesOn
         ? storeText('cabinet.coursePausedUntil', { date: formatShortDateLocalized(resumesOn) })
         : storeText('cabinet.coursePaused');
     case 'COMPLETED':

@@ -1,8 +1,10 @@
 import { Text } from 'react-native';
+import { todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
 import { getFormLabel } from '@/domain/records/labels';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';
@@ -22,10 +24,20 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
 
   const resume = async () => {
     await store().setCourseStatus(course.id, 'ACTIVE');
-    store().showToast(t('courseDetail.pause.toastResumed'));
+    // Of one that is over by now, the store has said so.
+    if (courseStatusOn({ ...course, status: 'ACTIVE' }, todayIso()) === 'ACTIVE') {
+      store().showToast(t('courseDetail.pause.toastResumed'));
+    }
   };
-  const pause = () =>
-    store().setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: autoResumeDateIso.trim() || null });
+  const pauseUntil = (dateIso: string) =>
+    save(`pause until ${dateIso}`, () =>
+      store().setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: dateIso.trim() || null }),
+    );
+  const changeDate = (dateIso: string) => {
+    onChangeDate(dateIso);
+    // A paused course has no button that would save it.
+    if (course.status === 'PAUSED') pauseUntil(dateIso);
+  };
 
   return (
     <Card style={{ gap: spacing.lg }}>
@@ -41,7 +53,7 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
         label={t('courseDetail.pause.autoResumeLabel')}
         testID="course-resume-date-btn"
         value={autoResumeDateIso}
-        onChange={onChangeDate}
+        onChange={changeDate}
       />
       {course.status === 'PAUSED' ? (
         <Button label={t('courseDetail.pause.resumeNow')} onPress={() => save('resume', resume)} />
@@ -49,7 +61,7 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
         <Button
           variant="secondary"
           label={t('courseDetail.pause.pauseButton')}
-          onPress={() => save('pause', pause)}
+          onPress={() => pauseUntil(autoResumeDateIso)}
         />
       )}
     </Card>
