@@ -13,7 +13,7 @@ test.each<[name: string, course: Partial<Course>, dose: number, text: string]>([
   ['the first stage before the start', { schedule: TAPER, startDateIso: '2025-04-01' }, 30, '30 mg'],
   ["the last day's after the end", { schedule: TAPER, endDateIso: '2025-03-05' }, 30, '30 mg'],
   ['a change whose day has come', { schedule: TAPER, pendingUpdate }, 15, '15 mg'],
-  ['one time of its own', { schedule: { ...DAILY, slotDoses: { '08:00': 5 } } }, 40, '5 / 40 mg'],
+  ['one time of its own', { schedule: { ...DAILY, slotDoses: { '08:00': 5 } } }, 40, '5 mg / 40 mg'],
   ['all times of their own', { schedule: { ...DAILY, slotDoses: { '08:00': 5, '20:00': 5 } } }, 5, '5 mg'],
 ])('the dose in force: %s', (_name, values, dose, text) => {
   const course = aCourse({ doseAmount: 40, doseUnit: 'MG', startDateIso: '2025-03-01', ...values });

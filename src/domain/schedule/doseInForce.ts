@@ -29,11 +29,12 @@ function dosesInForce(course: Course, dateIso: string): number[] {
   return doses.length > 0 ? doses : [current.doseAmount];
 }
 
-/** Writes them without their unit: "20", or "2.5 / 5" where they differ by the time of day. */
+/** Leaves out the last unit: "20", or "1 tab. / 2" for two times of day, as "1 / 2 tab." reads as half a tablet. */
 export function formatAmountsInForce(course: Course, dateIso: string, language?: string): string {
   const doses = dosesInForce(course, dateIso);
   const shown = new Set(doses).size > 1 ? doses : [doseInForce(course, dateIso)];
-  return shown.map((dose) => formatDoseAmount(dose, language)).join(' / ');
+  const separator = `${withDoseUnitLabel('', course.doseUnit, language)} / `;
+  return shown.map((dose) => formatDoseAmount(dose, language)).join(separator);
 }
 
 export function formatDoseInForce(course: Course, dateIso: string, language?: string): string {

@@ -1,7 +1,7 @@
-import { shortWeekdayByIsoIndex } from '@/core/dates';
+import { formatShortDateLocalized, shortWeekdayByIsoIndex } from '@/core/dates';
 import { tCore } from '@/core/texts';
-import type { Course } from '../records/course';
-import { distinctTimes, intervalDaysOf, weekdaysOf } from './scheduleFields';
+import type { Course, ScheduleConfig } from '../records/course';
+import { cycleOf, distinctTimes, intervalDaysOf, weekdaysOf } from './scheduleFields';
 import { getEveryNDaysTimes } from './slots';
 
 /** Writes the course's own schedule in one line; a change that is still to come doesn't show in it. */
@@ -46,6 +46,32 @@ export function formatCourseScheduleSummary({ schedule }: Course, language?: str
       });
     default:
       return tCore('schedule.prn', { lng });
+  }
+}
+
+/** Lets a line about a course that has not begun start with its first day: nobody must take it from today on. */
+export function withStartToCome(
+  line: string,
+  { startDateIso }: Course,
+  today: string,
+  language?: string,
+): string {
+  if (!(startDateIso > today)) return line;
+  const startDate = formatShortDateLocalized(startDateIso, language);
+  return `${tCore('doctor.startsOn', { ns: 'report', lng: language, startDate })} · ${line}`;
+}
+
+/** Tells whether some days have no intake: the times alone would read as "every day". */
+export function leavesDaysOut(schedule: ScheduleConfig): boolean {
+  switch (schedule?.kind) {
+    case 'DAILY':
+      return weekdaysOf(schedule).length < 7;
+    case 'EVERY_N_DAYS':
+      return intervalDaysOf(schedule) > 1;
+    case 'COURSE':
+      return cycleOf(schedule).pause > 0;
+    default:
+      return false;
   }
 }
 

@@ -1,5 +1,4 @@
 import type { LocaleCode } from '@/core/languages';
-import { formatNumberLocalized } from '@/core/numbers';
 import type { CabinetConsumer } from '@/domain/cabinet/links';
 import { canViewerMarkSlot } from '@/domain/members/access';
 import { isDefaultName } from '@/domain/members/names';
@@ -7,10 +6,10 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course } from '@/domain/records/course';
 import { getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
-import { formatAmountsInForce } from '@/domain/schedule/doseInForce';
-import { distinctTimes, weekdaysOf } from '@/domain/schedule/scheduleFields';
+import { formatAmountsInForce, formatDoseInForce } from '@/domain/schedule/doseInForce';
+import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { resolveCourseForDate } from '@/domain/schedule/slots';
-import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
+import { formatCourseScheduleSummary, leavesDaysOut, withStartToCome } from '@/domain/schedule/summary';
 import { cabinetText, formatAmount, stockUnitLabel } from '../cabinetText';
 import type { MedicineView } from '../useMedicine';
 
@@ -40,7 +39,7 @@ export function consumerRow(
         ? cabinetText('detail.consumers.ownerSelf', locale, { name })
         : name,
     subtitle: managed
-      ? planText(managed, usage, today, locale)
+      ? withStartToCome(planText(managed, usage, today, locale), managed, today, locale)
       : cabinetText('detail.consumers.consumptionSubtitle', locale, { dailyLabel: usage }),
     courseId: managed?.id ?? null,
   };
@@ -58,20 +57,20 @@ function usageText(
 
 function planText(stored: Course, dailyLabel: string, today: string, locale: LocaleCode): string {
   const course = resolveCourseForDate(stored, today);
-  const { schedule, doseUnit, doseAmount } = course;
+  const { schedule, doseUnit } = course;
+  // Seven tablets a week must not read as one a day.
+  if (leavesDaysOut(schedule)) {
+    return `${formatDoseInForce(course, today, locale)} · ${formatCourseScheduleSummary(course, locale)}`;
+  }
+  const dose = formatAmountsInForce(course, today, locale);
   const unit = getUnitLabel(doseUnit, locale);
-  const dose = (amount: number) => formatNumberLocalized(amount, 3, locale);
   switch (schedule.kind) {
     case 'DAILY': {
-      const todaysDose = formatAmountsInForce(course, today, locale);
-      if (weekdaysOf(schedule).length < 7) {
-        return `${todaysDose} ${unit} · ${formatCourseScheduleSummary(course, locale)}`;
-      }
       const times = distinctTimes(schedule.times).join(', ');
-      return cabinetText('detail.consumers.dailySubtitle', locale, { dose: todaysDose, unit, times });
+      return cabinetText('detail.consumers.dailySubtitle', locale, { dose, unit, times });
     }
     case 'PRN':
-      return cabinetText('detail.consumers.prnSubtitle', locale, { dose: dose(doseAmount), unit });
+      return cabinetText('detail.consumers.prnSubtitle', locale, { dose, unit });
     default:
       return cabinetText('detail.consumers.scheduledSubtitle', locale, { dailyLabel });
   }

@@ -54,6 +54,11 @@ it.each<[string, Partial<Course>, string]>([
     expect.stringMatching(/^1 tab\. · .*Mon, Thu.*08:30$/),
   ],
   [
+    'seven tablets a week, which are not one a day',
+    { doseAmount: 7, schedule: { kind: 'EVERY_N_DAYS', intervalDays: 7, time: '08:00' } },
+    '7 tab. · Weekly · 08:00',
+  ],
+  [
     'a course with another dose in the evening',
     {
       schedule: {
@@ -63,7 +68,7 @@ it.each<[string, Partial<Course>, string]>([
         slotDoses: { '20:00': 2 },
       },
     },
-    '1 / 2 tab. · daily at 08:00, 20:00',
+    '1 tab. / 2 tab. · daily at 08:00, 20:00',
   ],
   ['a course as needed', { schedule: asNeeded }, '1 tab. · as needed (PRN)'],
   [

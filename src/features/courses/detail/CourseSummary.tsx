@@ -7,10 +7,10 @@ import type { Course } from '@/domain/records/course';
 import { getFormLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import { formatDoseInForce } from '@/domain/schedule/doseInForce';
+import { findNextIntake } from '@/domain/schedule/nextIntake';
 import { formatCourseScheduleSummary } from '@/domain/schedule/summary';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseStatusBadge } from './CourseStatusBadge';
-import { findNextIntake } from './nextIntake';
 import { useMemberName } from './useMemberName';
 
 interface CourseSummaryProps {

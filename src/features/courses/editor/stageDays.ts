@@ -1,8 +1,8 @@
 import { addDays, daysBetween } from '@/core/dates';
 import type { Course, IntakeSlot, TitrationStep } from '@/domain/records/course';
 import { lengthOfStep } from '@/domain/schedule/doses';
+import { findNextIntake } from '@/domain/schedule/nextIntake';
 import { daysOfCycle } from '@/domain/schedule/scheduleFields';
-import { findNextIntake } from '../detail/nextIntake';
 import { isSameDose, storedStages } from '../detail/typedDose';
 
 /** Days of the course, counted from 1. */

@@ -6,7 +6,7 @@ import { Badge, Card, useTheme } from '@/design';
 import type { IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { loggedTime, recentHistory } from './intakeFacts';
+import { loggedDate, loggedTime, recentHistory } from './intakeFacts';
 import { MemberLabel } from './MemberLabel';
 
 const UNTIMED = 'PRN';
@@ -31,7 +31,7 @@ export function RecentHistory({ slot, member }: { slot: IntakeSlot; member: Fami
         <View key={logged.id} style={[styles.row, { gap: spacing.md }]}>
           <View style={styles.texts}>
             <Text style={[typography.titleSm, typography.tabular, { color: colors.onSurface }]}>
-              {`${formatShortDateLocalized(logged.dateIso, locale)} · ${loggedTime(logged) ?? UNTIMED}`}
+              {`${formatShortDateLocalized(loggedDate(logged), locale)} · ${loggedTime(logged) ?? UNTIMED}`}
             </Text>
             <MemberLabel
               member={member}

@@ -4,7 +4,7 @@ import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot, ScheduleConfig } from '@/domain/records/course';
 import { aCabinetBatch, aCourse, aMedicine, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { durationText, scheduleText } from './courseTexts';
-import { type IntakeStock, recentHistory, stockOf } from './intakeFacts';
+import { type IntakeStock, loggedDate, recentHistory, stockOf } from './intakeFacts';
 
 test.each<
   [name: string, course: Partial<Course>, medicine: Partial<CabinetMedicine>, stock: IntakeStock | null]
@@ -56,6 +56,18 @@ test.each<
   ['unknown', JSON.parse('{"cabinetMedicineId":null,"remainingUnits":null}'), { name: 'Other' }, null],
 ])('the stock of a medicine that is %s', (_name, course, medicine, stock) => {
   expect(stockOf(aCourse(course), [aMedicine(medicine)])).toEqual(stock);
+});
+
+const putOff = { oneTimeOverrideDateIso: '2025-03-10', oneTimeOverrideTimeIso: '00:30' };
+test.each<[name: string, values: Partial<IntakeSlot>, date: string]>([
+  ['taken after midnight', { takenAtIso: '00:35' }, '2025-03-10'],
+  ['put off past midnight', { ...putOff, takenAtIso: '00:35' }, '2025-03-10'],
+  ['put off past midnight, and taken before', { ...putOff, takenAtIso: '23:40' }, '2025-03-09'],
+  ['taken half a day late', { scheduledTimeIso: '08:00', takenAtIso: '21:10' }, '2025-03-09'],
+  ['put off past midnight, and skipped', { ...putOff, status: 'MISSED' }, '2025-03-09'],
+])('the day of a dose that was %s', (_name, values, date) => {
+  const slot = aSlot({ dateIso: '2025-03-09', scheduledTimeIso: '23:00', status: 'TAKEN', ...values });
+  expect(loggedDate(slot)).toBe(date);
 });
 
 test('the history holds the five latest others, by day and the time they were taken at', () => {

@@ -1,8 +1,11 @@
+import { addDays, MINUTES_PER_DAY, timeToMinutes } from '@/core/dates';
 import { daysOfStock } from '@/domain/cabinet/consumption';
 import { courseStock } from '@/domain/cabinet/courseStock';
 import { findLinkedCabinetMedicine, getCourseDailyConsumptionRate } from '@/domain/cabinet/links';
 import { drawingOn } from '@/domain/cabinet/stockUnit';
 import { extractTimeHHmm } from '@/domain/intakes/asNeeded';
+import { computeSlotDelayMinutes } from '@/domain/intakes/clockTimes';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
 import { takenAtOf } from '@/domain/intakes/takenTime';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -37,10 +40,20 @@ export function recentHistory(slot: IntakeSlot, slots: readonly IntakeSlot[]): I
       ({ id, medicationId, status }) =>
         medicationId === slot.medicationId && id !== slot.id && (status === 'TAKEN' || status === 'MISSED'),
     )
-    .map((other) => ({ other, key: `${other.dateIso} ${loggedTime(other) ?? ''}` }))
+    .map((other) => ({ other, key: `${loggedDate(other)} ${loggedTime(other) ?? ''}` }))
     .sort((a, b) => (a.key < b.key ? 1 : a.key > b.key ? -1 : 0))
     .slice(0, HISTORY_LENGTH)
     .map(({ other }) => other);
+}
+
+/** The day of `loggedTime`: an evening's dose that was taken after midnight was taken on the next day. */
+export function loggedDate(slot: IntakeSlot): string {
+  const minutesLate = computeSlotDelayMinutes(slot);
+  if (minutesLate === null) return slot.dateIso;
+  const minutes = timeToMinutes(slotTime(slot) ?? '') + minutesLate;
+  const takenOn = addDays(slotDate(slot), Math.floor(minutes / MINUTES_PER_DAY));
+  // One of the morning that was taken at night seems to be early.
+  return [slot.dateIso, takenOn].sort()[1];
 }
 
 /** "HH:mm": when it was taken, else when it was planned. */

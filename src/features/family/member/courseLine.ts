@@ -6,14 +6,19 @@ import { numberOr } from '@/domain/records/storedNumbers';
 import { formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+import { formatCourseScheduleSummary, leavesDaysOut, withStartToCome } from '@/domain/schedule/summary';
 
 /** A course is low when this share of a pack is left, or these few units. */
 const LOW_SHARE_OF_PACK = 5;
 const LOW_UNITS = 4;
 
-/** Says what is taken today, and when. */
+/** Says what is taken today, and when; of a course to come, from which day on. */
 export function courseLine(course: Course, today: string, locale: LocaleCode): string {
-  return `${formatDoseInForce(course, today, locale)} · ${whenTaken(course.schedule, locale)}`;
+  const when = leavesDaysOut(course.schedule)
+    ? formatCourseScheduleSummary(course, locale)
+    : whenTaken(course.schedule, locale);
+  const line = `${formatDoseInForce(course, today, locale)} · ${when}`;
+  return withStartToCome(line, course, today, locale);
 }
 
 function whenTaken(schedule: ScheduleConfig, locale: LocaleCode): string {

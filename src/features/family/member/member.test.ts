@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { kalvioApi } from '@/data/server/kalvioApi';
+import type { CycleSchedule, ScheduleConfig } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { aSession } from '@/store/testing/aSession';
 import { createTestStore } from '@/store/testing/createTestStore';
@@ -60,9 +61,33 @@ it.each([
   expect(isCourseLow(aCourse({ packSize, remainingUnits }))).toBe(low);
 });
 
-it('writes a course in the language of the screen', () => {
-  const schedule = { kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '08:00' } as const;
-  expect(courseLine(aCourse({ schedule }), '2025-03-10', 'en')).toMatch(/^1 .* · every 8 h$/);
+const cycle = {
+  kind: 'COURSE',
+  takeDays: 21,
+  repeatCount: null,
+  pauseStartMode: 'FROM_PLANNED_CYCLE_END',
+  times: ['08:00'],
+  titrationSteps: [],
+} as const satisfies Partial<CycleSchedule>;
+it.each<[ScheduleConfig, RegExp]>([
+  [{ kind: 'EVERY_N_HOURS', intervalHours: 8, startTime: '08:00' }, /· every 8 h$/],
+  [{ kind: 'DAILY', daysOfWeek: [1, 2, 3, 4, 5, 6, 7], times: ['08:00'] }, /tab\. · 08:00$/],
+  // Taken every day, methotrexate kills.
+  [{ kind: 'DAILY', daysOfWeek: [5], times: ['08:00'] }, /· Weekly \(Fri\) · 08:00$/],
+  [{ kind: 'EVERY_N_DAYS', intervalDays: 7, time: '08:00' }, /· Weekly · 08:00$/],
+  [{ ...cycle, pauseDays: 7 }, /· Cycle 21\/7 d · 08:00$/],
+  [{ ...cycle, pauseDays: 0 }, /tab\. · 08:00$/],
+])('writes when a course is taken: %o', (schedule, line) => {
+  expect(courseLine(aCourse({ schedule }), '2025-03-10', 'en')).toMatch(line);
+});
+
+it('a course that begins next week does not read as taken today', () => {
+  const course = aCourse({ startDateIso: '2025-03-17' });
+  expect(courseLine(course, '2025-03-16', 'en')).toBe('Starts Mar 17 · 1 tab. · 08:00');
+  expect(courseLine(course, '2025-03-17', 'en')).toBe('1 tab. · 08:00');
+});
+
+it('writes what is left in the language of the screen', () => {
   expect(remainingText(12.5, 'ru')).toBe('12,5 ед.');
 });
 

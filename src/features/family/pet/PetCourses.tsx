@@ -51,9 +51,10 @@ function CourseCard({ course }: { course: Course }) {
   const today = useTodayIso();
   const now = useNowTimeHHmm();
   const medicines = useKalvioStore((state) => state.snapshot.cabinetMedicines);
+  const slots = useKalvioStore((state) => state.snapshot.intakeSlots);
   const stock = courseStock(course, medicines);
   const { packSize } = findLinkedCabinetMedicine(medicines, course) ?? course;
-  const badge = courseBadge(course, { today, now, locale });
+  const badge = courseBadge(course, slots, { today, now, locale });
   return (
     <PressArea
       onPress={() => openScreen({ pathname: '/course/[id]', params: { id: course.id } })}

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course } from '@/domain/records/course';
-import { aCourse } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { courseBadge, eventBadge } from './petBadges';
 
 const moment = { today: '2026-03-10', now: '12:00', locale: 'en' } as const;
@@ -38,5 +38,10 @@ it.each<[string, Partial<Course>, ReturnType<typeof courseBadge>]>([
   ['completed', { status: 'COMPLETED' }, { tone: 'neutral', label: 'Completed' }],
   ['as needed', { schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } }, null],
 ])('a course that is %s', (_, course, badge) => {
-  expect(courseBadge(aCourse(course), moment)).toEqual(badge);
+  expect(courseBadge(aCourse(course), [], moment)).toEqual(badge);
+});
+
+it('a dose that was given ahead of its time is not announced again', () => {
+  const given = aSlot({ dateIso: moment.today, scheduledTimeIso: '20:00', status: 'TAKEN' });
+  expect(courseBadge(aCourse(daily('20:00')), [given], moment)?.label).toBe('Tomorrow · 20:00');
 });

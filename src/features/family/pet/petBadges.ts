@@ -3,10 +3,10 @@ import { addDays, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { tCore } from '@/core/texts';
 import type { CareEvent } from '@/domain/records/care';
-import type { Course } from '@/domain/records/course';
+import type { Course, IntakeSlot } from '@/domain/records/course';
 import { getCourseStatusLabel } from '@/domain/records/labels';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
-import { findNextCourseOccurrence } from '@/domain/schedule/slots';
+import { findNextIntake } from '@/domain/schedule/nextIntake';
 
 export type PetBadge = Pick<BadgeProps, 'tone' | 'label'>;
 
@@ -34,12 +34,16 @@ export function eventBadge(
 }
 
 /** Says when a course goes on, or that it is paused or completed. Null where none of it is known. */
-export function courseBadge(course: Course, { today, now, locale }: Moment): PetBadge | null {
+export function courseBadge(
+  course: Course,
+  slots: readonly IntakeSlot[],
+  { today, now, locale }: Moment,
+): PetBadge | null {
   const options = { ns: 'family', lng: locale } as const;
   const status = courseStatusOn(course, today);
   if (status === 'COMPLETED') return { tone: 'neutral', label: getCourseStatusLabel(status, locale) };
   if (status === 'PAUSED') return { tone: 'warning', label: tCore('pet.coursePausedBadge', options) };
-  const next = findNextCourseOccurrence(course, today, now);
+  const next = findNextIntake(course, slots, today, now);
   if (!next) return null;
   const time = next.timeIso;
   const label = () => {

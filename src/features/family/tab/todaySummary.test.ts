@@ -147,7 +147,8 @@ describe('a pet', () => {
     const careEvents = [visit('2025-01-02', 'DONE'), visit('2025-04-01'), visit('2025-03-05')];
     const records = { courses, weightRecords, careEvents };
     expect(summaryOf(rex, records).text).toBe('Weight 4.50 kg · courses: 2 · Mar 5 care');
-    const slots = [aSlot({ memberId: 'rex' })];
+    const given = aSlot({ id: 'given', memberId: 'rex', scheduledTimeIso: '07:00', status: 'TAKEN' });
+    const slots = [given, aSlot({ memberId: 'rex' })];
     expect(summaryOf(rex, { ...records, slots }, 'ru').text).toMatch(/4,50 .* 08:00/);
   });
 

@@ -3,6 +3,7 @@ import type { LocaleCode } from '@/core/languages';
 import { formatDecimalLocalized } from '@/core/numbers';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
 import { slotTime } from '@/domain/intakes/slotMoment';
 import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import { isSlotOverdueNow } from '@/domain/members/familyCare';
@@ -94,10 +95,10 @@ function petLine(
   if (weight) {
     parts.push(say('tab.summary.petWeight', { weight: formatDecimalLocalized(weight.weightKg, 2, locale) }));
   }
-  const [first] = slots;
-  if (first) {
-    const time = slotTime(first);
-    parts.push(time ? say('tab.summary.petMedAt', { time }) : say('tab.summary.petMed'));
+  // What was given is not announced: somebody would give it again.
+  const [time] = slots.filter(isOpenSlot).map(slotTime).sort();
+  if (time) {
+    parts.push(say('tab.summary.petMedAt', { time }));
   } else if (activeCourses > 0) {
     parts.push(say('tab.summary.petCoursesCount', { count: activeCourses }));
   }

@@ -30,9 +30,9 @@ it.each<Case>([
     summary: { kind: 'allTaken', taken: 2, total: 2 },
   },
   {
-    day: 'one is still to come',
-    slots: [slotAt('08:00', { status: 'TAKEN' }), slotAt('21:00', { status: 'DUE' })],
-    summary: { kind: 'next', time: '21:00' },
+    day: 'two are still to come',
+    slots: [slotAt('08:00', { status: 'TAKEN' }), slotAt('21:00', {}), slotAt('13:00', { status: 'DUE' })],
+    summary: { kind: 'next', time: '13:00' },
   },
   {
     day: 'the only open one was put off',

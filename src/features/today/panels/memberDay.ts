@@ -1,4 +1,5 @@
 import type { CoursesById } from '@/domain/intakes/dayProgress';
+import { isOnlyPlanned } from '@/domain/intakes/openSlot';
 import { slotDate } from '@/domain/intakes/slotMoment';
 import { canViewerSeeCourse, hasAnyVisibleScheduleForViewer } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -47,8 +48,9 @@ export function summarizeMemberDay(
   const missed = slots.filter((slot) => slot.status === 'MISSED').length;
   if (missed > 0) return { kind: 'missed', count: missed };
   if (total > 0 && taken === total) return { kind: 'allTaken', taken, total };
-  const next = slots.find((slot) => slot.status === 'DUE' || slot.status === 'UPCOMING');
-  return next?.scheduledTimeIso
-    ? { kind: 'next', time: next.scheduledTimeIso }
-    : { kind: 'figures', taken, total };
+  const [time] = slots
+    .filter(isOnlyPlanned)
+    .flatMap(({ scheduledTimeIso }) => scheduledTimeIso ?? [])
+    .sort();
+  return time ? { kind: 'next', time } : { kind: 'figures', taken, total };
 }

@@ -1,8 +1,8 @@
 import { addDays, daysBetween, timeToMinutes } from '@/core/dates';
-import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
-import type { Course, IntakeSlot } from '@/domain/records/course';
-import { type CourseOccurrence, generateSlotsForDate } from '@/domain/schedule/slots';
-import { findStandIns } from '@/domain/schedule/standInIntakes';
+import { slotDate, slotTime } from '../intakes/slotMoment';
+import type { Course, IntakeSlot } from '../records/course';
+import { type CourseOccurrence, generateSlotsForDate } from './slots';
+import { findStandIns } from './standInIntakes';
 
 const DAYS_AHEAD = 60;
 /** An intake counts as the next one until this long after its time. */

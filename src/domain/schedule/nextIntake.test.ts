@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { IntakeSlot } from '@/domain/records/course';
-import { aCourse, aSlot, FIRST_DAY as TODAY } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aSlot, FIRST_DAY as TODAY } from '../../../tests/fixtures/smallFamily';
+import type { IntakeSlot } from '../records/course';
 import { findNextIntake } from './nextIntake';
 
 const TOMORROW = '2025-03-04';
