@@ -53,6 +53,20 @@ export function isNamedAlike(
   return strength !== '' && (isNamedWith(course, name, strength) || isNamedWith(name, course, strength));
 }
 
+/** Names a medicine so that nobody takes or buys another strength of it that is at home too. */
+export function unmistakableName(medicine: CabinetMedicine, medicines: readonly CabinetMedicine[]): string {
+  const [name, strength] = [medicine.name, medicine.strengthText].map(folded);
+  const hasNamesake = medicines.some(
+    (other) => !other.isArchived && folded(other.name) === name && folded(other.strengthText) !== strength,
+  );
+  return hasNamesake ? nameWithStrength(medicine) : medicine.name;
+}
+
+/** Many people write the strength into the name. */
+export function nameWithStrength({ name, strengthText }: NamedMedicine): string {
+  return folded(name).endsWith(folded(strengthText)) ? name : `${name} ${strengthText}`;
+}
+
 /** Reads a text to search in or for. On the way to "2,5" a search is "2,". */
 export function searchableText(text: Text): string {
   return comparableName(text).replaceAll(',', '.');

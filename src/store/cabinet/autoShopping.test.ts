@@ -74,6 +74,15 @@ it('an entry that is deleted says nothing of another strength', () => {
   expect(marks.map(({ inShoppingList }) => inShoppingList)).toEqual([true, false]);
 });
 
+it('lists each strength of a medicine by itself', () => {
+  const cabinets = ['50 mcg', '75 mcg'].map((strengthText) => ({ ...low, id: strengthText, strengthText }));
+  const family = aSnapshot({ familySettings: { autoAddLowStockToShopping: true } });
+  for (const { id } of cabinets) {
+    family.shoppingItems = maybeAutoAddLowStockToShopping(family, cabinets, id).shoppingItems;
+  }
+  expect(family.shoppingItems.map(({ name }) => name)).toEqual(['Paracetamol 50 mcg', 'Paracetamol 75 mcg']);
+});
+
 /** Mia's course, whose medicine runs low with her first intake. */
 async function familyThatShops() {
   vi.useFakeTimers({ now: new Date('2025-03-03T20:00'), toFake: ['Date'] });

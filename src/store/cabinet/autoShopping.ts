@@ -1,4 +1,4 @@
-import { comparableName, doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
+import { comparableName, doesCourseNameMatchCabinet, unmistakableName } from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
@@ -48,7 +48,7 @@ export function maybeAutoAddLowStockToShopping(
 
   const entry: ShoppingItem = {
     id: firstFreeId(medicine, shoppingItems),
-    name: medicine.name,
+    name: unmistakableName(medicine, cabinets),
     form: medicine.form,
     packCount: 1,
     packSize: medicine.packSize || USUAL_PACK_SIZE,

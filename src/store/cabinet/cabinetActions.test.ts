@@ -87,6 +87,18 @@ it('renames the courses of a renamed medicine, and leaves them alone when only i
   expect(outbox.map(({ operation }) => operation)).toEqual(['UPDATE', 'UNLOCK_ACHIEVEMENT', 'UPDATE']);
 });
 
+it('a course that says the strength of its medicine goes on saying the right one', async () => {
+  const medicine = aMedicine({ strengthText: '50 mcg' });
+  const course = aCourse({ name: 'Paracetamol 50 mcg' });
+  const { store } = await createTestStore(aSnapshot({ medications: [course], cabinetMedicines: [medicine] }));
+  const nameAfter = async (changes: object) => {
+    await store.getState().upsertCabinetMedicine({ ...medicine, ...changes });
+    return store.getState().snapshot.medications[0].name;
+  };
+  expect(await nameAfter({ remainingUnits: 12 })).toBe('Paracetamol 50 mcg');
+  expect(await nameAfter({ strengthText: '75 mcg' })).toBe('Paracetamol 75 mcg');
+});
+
 it('adds a medicine, links the course of its name as it is, and celebrates the first one', async () => {
   const { store, saved } = await createTestStore(
     aSnapshot({ medications: [aCourse({ cabinetMedicineId: null, remainingUnits: 5 })] }),

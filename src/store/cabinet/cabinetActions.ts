@@ -46,7 +46,7 @@ export function createCabinetActions(store: StoreContext): CabinetActions {
 
       const activeConsumers = entered.activeConsumers ?? former?.activeConsumers;
       const medicine = syncBatchesToRemaining({ ...entered, ...(activeConsumers && { activeConsumers }) });
-      const medications = alignCourses(snapshot.medications, medicine, former);
+      const medications = alignCourses(snapshot, medicine, former);
       const shoppingItems = alignShoppingItems(snapshot.shoppingItems, medicine);
       const cabinetMedicines = reconcileCabinetActiveConsumers(
         withMedicine(snapshot.cabinetMedicines, medicine),

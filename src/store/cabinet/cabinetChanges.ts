@@ -1,8 +1,9 @@
 import { batchesOf } from '@/domain/cabinet/batches';
-import { doesCourseNameMatchCabinet } from '@/domain/cabinet/links';
+import { nameWithStrength } from '@/domain/cabinet/courseNames';
+import { doesCourseNameMatchCabinet, findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { asRestocked, canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
+import { areBothPieces, doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { changeEach, changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
@@ -66,19 +67,23 @@ function looseStockOf(medicine: CabinetMedicine): CabinetBatch {
  * Brings the courses in line with a medicine that was saved.
  *
  * 1. The medicine's are the courses linked to it, and those without a link that bear its name, the new one or
- *    the former, and whose doses fit its stock. Their members must be allowed to use it.
+ *    the former, and whose doses fit its stock. Their members must be allowed to use it. The first set-up calls every
+ *    medicine tablets: where there are none, they may be capsules.
  * 2. They are linked to it from now on.
- * 3. When its name, form, pack size or stock changed, they take over all four.
+ * 3. When its name, form, pack size or stock changed, they take over all four. One whose name says the strength goes on
+ *    saying it, also when only that was corrected.
  */
 export function alignCourses(
-  courses: Course[],
+  { medications, cabinetMedicines }: AppSnapshot,
   medicine: CabinetMedicine,
   former: CabinetMedicine | undefined,
 ): Course[] {
-  const { id, name, form, packSize, remainingUnits } = medicine;
+  const { id, name, strengthText, form, packSize, remainingUnits } = medicine;
   const shown = { name, form, packSize, remainingUnits };
   const isChanged = former !== undefined && changeRecord(former, shown) !== former;
+  const isNamedAnew = isChanged || former?.strengthText !== strengthText;
   const versions = former ? [former, medicine] : [medicine];
+  const others = cabinetMedicines.filter((other) => other.id !== id);
   const isOfMedicine = (course: Course) => {
     if (!canMemberUseCabinetMedicine(medicine, course.memberId)) return false;
     if (course.cabinetMedicineId) return course.cabinetMedicineId === id;
@@ -86,12 +91,22 @@ export function alignCourses(
       course.status !== 'ARCHIVED' &&
       canMemberUseCabinetMedicine(versions[0], course.memberId) &&
       versions.some((version) => doesCourseNameMatchCabinet(course.name, version)) &&
-      doStockUnitsAgree(course, medicine)
+      (doStockUnitsAgree(course, medicine) ||
+        (areBothPieces(course, medicine) && !findLinkedCabinetMedicine(others, course)))
     );
   };
-  return changeEach(courses, (course) =>
-    isOfMedicine(course) ? changeRecord(course, { cabinetMedicineId: id, ...(isChanged && shown) }) : course,
-  );
+  const saysStrength = (course: Course) =>
+    former !== undefined &&
+    doesCourseNameMatchCabinet(course.name, former) &&
+    !doesCourseNameMatchCabinet(course.name, { name: former.name });
+  return changeEach(medications, (course) => {
+    if (!isOfMedicine(course)) return course;
+    return changeRecord(course, {
+      cabinetMedicineId: id,
+      ...(isChanged && shown),
+      ...(isNamedAnew && saysStrength(course) && { name: nameWithStrength(medicine) }),
+    });
+  });
 }
 
 /**

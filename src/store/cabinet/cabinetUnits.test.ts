@@ -43,6 +43,17 @@ it('leaves a syrup without a card alone when tablets of its name come into the c
   expect(backfillCourseCabinetLinks(medications, cabinetMedicines).linkedCourseIds).toEqual([]);
 });
 
+it.each([
+  ['capsules, without any tablets', [], { units: 29, unit: 'CAPSULE' }],
+  ['the tablets that are there', [aMedicine({ remainingUnits: 20 })], { units: 19, unit: 'TABLET' }],
+])('when capsules come into the cabinet, the first set-up draws on %s', async (_, cards, left) => {
+  const family = await aFamily(aCourse({ cabinetMedicineId: null }), cards);
+  const capsules = aMedicine({ id: 'capsules', form: 'CAPSULE', defaultDoseUnit: 'CAPSULE' });
+  await family.upsertCabinetMedicine(capsules);
+  await family.markSlotTaken(slot.id);
+  expect(family.stock()).toEqual(left);
+});
+
 it('draws drops as millilitres from a bottle that came after the course, and gives them back so', async () => {
   const family = await aFamily({ ...drops, cabinetMedicineId: null }, []);
   await family.upsertCabinetMedicine(bottle);

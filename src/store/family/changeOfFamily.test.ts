@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { addStockedCourse, courseOn, settle, slotsOn, stockOn } from '../testing/createTestFamily';
 import { BEN, ringsOn, selfOn, startApart } from '../testing/startApart';
 
@@ -198,4 +198,18 @@ it('a private course that was deleted before the move does not come along from a
   await tablet.state().acceptFamilyInvite(await inviteFrom(anna));
   await settle(ben, tablet, anna);
   for (const device of [ben, tablet]) expect(courseOn(device, courseId)).toBeUndefined();
+});
+
+it('who has left a family takes his doses out of what he buys for himself', async () => {
+  const { anna, ben, join } = await startApart();
+  await join();
+  await addStockedCourse(anna, { memberId: selfOn(anna) });
+  await settle(anna, ben);
+  const { id: _, ...course } = aCourse({ memberId: selfOn(ben) });
+  const courseId = await ben.state().addCourse(course);
+  await settle(ben, anna);
+  await ben.state().leaveFamilyGroup();
+  await ben.state().upsertCabinetMedicine(aMedicine({ remainingUnits: 30 }));
+  await ben.state().markSlotTaken(slotsOn(ben, courseId)[0].id);
+  expect(ben.state().snapshot.cabinetMedicines).toMatchObject([{ remainingUnits: 29 }]);
 });

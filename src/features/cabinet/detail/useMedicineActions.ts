@@ -1,4 +1,5 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { unmistakableName } from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import type { CabinetBatchPatch } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
@@ -30,7 +31,7 @@ export function useMedicineActions(medicine: CabinetMedicine, onDelete: () => Pr
         const { isLow } = isCabinetMedicineLowStock(medicine, medications, familySettings, members);
         await addShoppingItem({
           cabinetMedicineId: id,
-          name: medicine.name,
+          name: unmistakableName(medicine, snapshot.cabinetMedicines),
           form: medicine.form,
           packSize: medicine.packSize,
           packCount: 1,

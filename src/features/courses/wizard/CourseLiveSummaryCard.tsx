@@ -6,6 +6,7 @@ import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, MedicationFormTile, useTheme } from '@/design';
+import { nameWithStrength } from '@/domain/cabinet/courseNames';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import { doseRule, readFigure } from '@/domain/intakes/typedFigures';
 import { formatMemberDisplayName } from '@/domain/members/memberIdentity';
@@ -168,7 +169,8 @@ function CabinetText(props: CourseLiveSummaryCardProps) {
   const { linkedCabinet, autoAddToCabinet, cabinetExpiryIso } = props;
   const { t, locale } = useAppTranslation('cabinet');
   const stock = stockTexts(props, locale);
-  if (linkedCabinet) return t('wizard.summary.cabinetLinked', { ...stock, name: linkedCabinet.name });
+  if (linkedCabinet)
+    return t('wizard.summary.cabinetLinked', { ...stock, name: nameWithStrength(linkedCabinet) });
   if (!autoAddToCabinet) return t('wizard.summary.cabinetNone');
   if (!cabinetExpiryIso) return t('wizard.summary.cabinetAutoAdd', stock);
   const expiry = formatFullDateLocalized(cabinetExpiryIso, locale);

@@ -4,6 +4,7 @@ import { formatFullDateLocalized } from '@/core/dates';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, MedicationFormTile, useTheme } from '@/design';
+import { nameWithStrength } from '@/domain/cabinet/courseNames';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit } from '@/domain/records/enumerations';
@@ -64,7 +65,9 @@ export function LinkedCabinetBanner({
               <Badge tone="success" label={t('wizard.linkedBanner.fastWizardBadge')} />
             )}
           </View>
-          <Text style={[typography.titleMd, { color: colors.onSurface }]}>{linkedCabinet.name}</Text>
+          <Text style={[typography.titleMd, { color: colors.onSurface }]}>
+            {nameWithStrength(linkedCabinet)}
+          </Text>
           <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>
             {expiryDateIso
               ? t('wizard.linkedBanner.metaWithExpiry', {

@@ -1,4 +1,5 @@
 import { formatNumberLocalized } from '@/core/numbers';
+import { unmistakableName } from '@/domain/cabinet/courseNames';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import {
@@ -18,12 +19,12 @@ import type { WizardForm } from './wizardForm';
 const WHOLE_PACK_TIME = '09:00';
 
 /** What the form takes over from a medicine of the cabinet, whichever way it is chosen. */
-export function valuesOfMedicine(medicine: CabinetMedicine) {
+export function valuesOfMedicine(medicine: CabinetMedicine, { cabinetMedicines }: WizardFamily) {
   const doseUnit = ensureCompatibleUnit(medicine.form, medicine.defaultDoseUnit);
   return {
     cabinetMedicineId: medicine.id,
     editLinkedMedDetails: false,
-    name: medicine.name,
+    name: unmistakableName(medicine, cabinetMedicines),
     form: medicine.form,
     doseUnit,
     doseAmount: medicine.defaultDoseAmount || getUnitDoseConfigForForm(medicine.form, doseUnit).defaultAmount,
@@ -60,7 +61,7 @@ export function withMedicine(
   const reservedFor = medicine.exclusiveToOwner ? getExclusiveOwnerId(medicine) : null;
   const linked = {
     ...form,
-    ...valuesOfMedicine(medicine),
+    ...valuesOfMedicine(medicine, family),
     ...wholePackValues(medicine),
     ...cycleOfPack(medicine),
     ...(reservedFor && { memberId: reservedFor }),

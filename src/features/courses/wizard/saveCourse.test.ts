@@ -106,6 +106,12 @@ it('links a medicine of the same name instead of adding another, and reads its s
   ]);
 });
 
+it('names the course by the strength that was scanned while another is at home', async () => {
+  const { finish, store } = await aWizard([aMedicine({ name: 'Euthyrox', strengthText: '50 mcg' })]);
+  await finish({ name: 'Euthyrox', cabinetStrength: '75 mcg' });
+  expect(store.getState().snapshot.medications[0].name).toBe('Euthyrox 75 mcg');
+});
+
 it('reckons in the units of the medicine that is linked by its name, also when none is to be added', async () => {
   const { finish, store } = await aWizard([aMedicine({ strengthText: '250 mg', packSize: 20 })]);
   const entered = { name: 'Paracetamol', doseUnit: 'MG', doseAmount: 500 } as const;
@@ -139,6 +145,12 @@ describe('a medicine that is bought again', () => {
     ['has a tablet left', { remainingUnits: 1 }, {}, [1]],
     ['has expired', { remainingUnits: 4, expiryDateIso: '2025-03-02' }, {}, [4, 21]],
     ['was of another strength', {}, { cabinetStrength: '250 mg' }, [0, 21]],
+    [
+      'was of capsules, and a vitamin',
+      { form: 'VITAMINS', defaultDoseUnit: 'CAPSULE' },
+      { form: 'VITAMINS' },
+      [0, 21],
+    ],
     ['was for everyone, and now is for her only', {}, { courseVisibility: 'PRIVATE' }, [0, 21]],
     [
       'was for her only, and its name is typed',

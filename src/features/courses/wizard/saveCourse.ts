@@ -1,3 +1,4 @@
+import { unmistakableName } from '@/domain/cabinet/courseNames';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { newRecordId } from '@/store/recordIds';
 import { accountKeyFor, canStoreViewerManageMember, storeText } from '@/store/storeHelpers';
@@ -84,17 +85,21 @@ export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: strin
     }
     const account = accountKeyFor(getState());
     const isSameUser = () => accountKeyFor(getState()) === account;
+    const courseWith = (medicine: CabinetMedicine | undefined): NewCourse => ({
+      ...courseFromForm(form, family, medicine),
+      // The pack that was scanned may be another strength of what is at home.
+      ...(medicine?.id === ownMedicineId && { name: unmistakableName(medicine, family.cabinetMedicines) }),
+    });
 
     const added = getState().snapshot.medications.find(({ id }) => id === courseId);
     if (added) {
       const { cabinetMedicineId, remainingUnits, packSize } = added;
       const medicine = findMedicine(family, cabinetMedicineId);
-      const course = courseFromForm(form, family, medicine);
-      await updateCourse({ ...added, ...course, cabinetMedicineId, remainingUnits, packSize });
+      await updateCourse({ ...added, ...courseWith(medicine), cabinetMedicineId, remainingUnits, packSize });
     } else {
       const medicine = await provideMedicine(form, family);
       if (!isSameUser()) return null;
-      await addCourse(courseFromForm(form, family, medicine));
+      await addCourse(courseWith(medicine));
     }
     if (!isSameUser()) return null;
     if (getState().drafts.some((draft) => draft.draftId === draftId)) await deleteCourseDraft(draftId);

@@ -156,6 +156,15 @@ it('fills in a medicine that reaches the cabinet only later, and keeps what was 
   });
 });
 
+it('names the course so that it is not taken for one of another strength that is at home', () => {
+  const cards = ['50 mcg', '75 mcg'].map((strengthText) =>
+    aMedicine({ id: strengthText, name: 'Euthyrox', strengthText }),
+  );
+  const nameWith = (cabinetMedicines: typeof cards) =>
+    open({ cabinetId: '75 mcg' }, familyOf({ cabinetMedicines })).name;
+  expect([nameWith(cards), nameWith(cards.slice(1))]).toEqual(['Euthyrox 75 mcg', 'Euthyrox']);
+});
+
 it('stays with the member whose medicine it was opened for, whatever takes its place', () => {
   const syrup = aMedicine({ id: 'syrup', name: 'Nurofen', ownerMemberIds: ['member_misha'] });
   const shared = aMedicine();

@@ -92,7 +92,7 @@ function openedForm(start: WizardStart, family: WizardFamily): WizardForm {
     overrideQuietHours: false,
     ...(start.form && mealValuesOf(start.form)),
     ...(medicine && {
-      ...valuesOfMedicine(medicine),
+      ...valuesOfMedicine(medicine, family),
       autoAddToCabinet: false,
       ...wholePackValues(medicine),
       ...cycleOf(medicine),
@@ -113,7 +113,7 @@ export function withLateMedicine(
   const owner = findItemOwner(medicine, family);
   const linked = {
     ...form,
-    ...valuesOfMedicine(medicine),
+    ...valuesOfMedicine(medicine, family),
     autoAddToCabinet: false,
     courseVisibility: visibilityWith(medicine, form, family),
     ...(!start.memberId && owner && { memberId: owner.id }),

@@ -3,13 +3,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { useKalvioStore } from '@/store/useKalvioStore';
-import { aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { useCourseWizard } from './useCourseWizard';
 import type { WizardForm } from './wizardForm';
 
 vi.mock('expo-router', () => ({
-  router: {},
-  useNavigation: () => ({}),
+  router: { dismissTo: () => {} },
+  useNavigation: () => ({ isFocused: () => true }),
   useLocalSearchParams: () => ({ draftId: 'draft_1' }),
 }));
 
@@ -74,6 +74,21 @@ it('a medicine that is reserved for him is unlinked where somebody else can be c
   act(() => wizard.current.handleUnlinkCabinet());
   expect(wizard.current).toMatchObject({ error: null, form: { stepKey: 'who', cabinetMedicineId: null } });
 });
+
+it.each([
+  ['in use', {}],
+  ['expired', { expiryDateIso: '2020-01-01' }],
+])(
+  'what speaks against a medicine is said also when its name is typed, with a card that is %s',
+  (_, card) => {
+    const medicine = aMedicine({ name: 'Blue pills', inn: 'ibuprofen', ...card });
+    const warfarin = aCourse({ name: 'Warfarin', cabinetMedicineId: null });
+    const wizard = openDraft({ name: 'blue' }, { cabinetMedicines: [medicine], medications: [warfarin] });
+    expect(wizard.current.safetyAlerts).toEqual([]);
+    act(() => wizard.current.changeName('blue pills'));
+    expect(wizard.current.safetyAlerts).toMatchObject([{ kind: 'INTERACTION' }]);
+  },
+);
 
 it('a schedule pressed by mistake leaves no trace when the right one is pressed again', () => {
   const wizard = openDraft({ stepKey: 'schedule', timesText: '08:00, 20:00', durationPreset: '10' });
@@ -201,4 +216,20 @@ describe('what a medicine has filled in', () => {
     act(() => resumed.current.changeName('Enalapril'));
     expect(resumed.current.form.scheduleMode).toBe('DAILY');
   });
+});
+
+it.each([
+  [aMember().id, 'FOCUS'],
+  [oleg.id, oleg.id],
+])('a new course is seen on Today, where only the day of %s was shown', async (filter, shown) => {
+  const child = { ...oleg, role: 'CHILD_NO_DEVICE', hasOwnDevice: false } as const;
+  const wizard = openDraft(
+    { stepKey: 'review', memberId: oleg.id, autoAddToCabinet: false },
+    { members: [aMember(), child] },
+  );
+  const addCourse = vi.fn(async () => 'course');
+  useKalvioStore.setState({ addCourse, deleteCourseDraft: async () => {}, todayQuickFilter: filter });
+  await act(async () => wizard.current.handleFinish());
+  expect(addCourse).toHaveBeenCalledOnce();
+  expect(useKalvioStore.getState().todayQuickFilter).toBe(shown);
 });

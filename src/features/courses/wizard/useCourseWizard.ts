@@ -5,6 +5,7 @@ import { todayIso } from '@/core/dates';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTodayIso } from '@/core/useClock';
+import { nameWithStrength } from '@/domain/cabinet/courseNames';
 import { PACK_CYCLE_PRESETS } from '@/domain/cabinet/packPresets';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
@@ -150,7 +151,10 @@ export function useCourseWizard() {
       t(saved.addedMedicine ? 'wizard.toasts.createdWithCabinet' : 'wizard.toasts.created', { name }),
     );
     // The wizard can be closed while it saves: then another screen is on top.
-    if (navigation.isFocused()) router.dismissTo('/(tabs)/today');
+    if (!navigation.isFocused()) return;
+    // Where only another member's day is shown, the new course would be missed, and entered again.
+    if (store().todayQuickFilter !== form.memberId) store().setTodayQuickFilter('FOCUS');
+    router.dismissTo('/(tabs)/today');
   }
 
   async function saveDraft() {
@@ -224,7 +228,10 @@ export function useCourseWizard() {
     applyCabinetMedicine(medicine: CabinetMedicine) {
       answer((form) => ({ ...withMedicine(form, medicine, family), stepKey: 'schedule' }));
       store().showToast(
-        t('wizard.toasts.prefilledFromCabinet', { name: medicine.name, preset: presetOf(medicine) }),
+        t('wizard.toasts.prefilledFromCabinet', {
+          name: nameWithStrength(medicine),
+          preset: presetOf(medicine),
+        }),
       );
     },
     selectNewMedicine: () => setForm(withoutMedicine),

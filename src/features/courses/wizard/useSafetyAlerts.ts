@@ -1,4 +1,5 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { evaluateCandidateCourseSafety } from '@/domain/safety/evaluation';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -15,7 +16,11 @@ export function useSafetyAlerts(
 ): ClinicalAlert[] {
   const { locale } = useAppTranslation();
   const courses = useKalvioStore((state) => state.snapshot.medications);
-  const linked = findMedicine(family, form.cabinetMedicineId);
+  // A card of the name knows what it contains, also when it has expired.
+  const namesake = family.cabinetMedicines.find(
+    (medicine) => (medicine.inn || medicine.composition) && doesCourseNameMatchCabinet(form.name, medicine),
+  );
+  const known = findMedicine(family, form.cabinetMedicineId) ?? namesake;
   return evaluateCandidateCourseSafety(
     {
       id: ownCourseId ?? undefined,
@@ -23,8 +28,8 @@ export function useSafetyAlerts(
       name: form.name,
       form: form.form,
       cabinetMedicineId: form.cabinetMedicineId,
-      inn: form.cabinetInn || linked?.inn,
-      composition: form.cabinetComposition || linked?.composition,
+      inn: form.cabinetInn || known?.inn,
+      composition: form.cabinetComposition || known?.composition,
       startDateIso: form.startDateIso,
       endDateIso: endDateOf(form),
     },

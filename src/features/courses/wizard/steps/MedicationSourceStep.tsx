@@ -6,6 +6,7 @@ import { ClinicalSafetyCard } from '@/components/safety/ClinicalSafetyCard';
 import { formatNumberLocalized } from '@/core/numbers';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Card, Chip, TextInputField, useTheme } from '@/design';
+import { unmistakableName } from '@/domain/cabinet/courseNames';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
@@ -45,6 +46,7 @@ export function MedicationSourceStep({
   const { t, locale } = useAppTranslation('cabinet');
   const isLinked = cabinetMedicineId !== null;
   const [firstItem] = activeCabinetItems;
+  const nameOf = (medicine: CabinetMedicine) => unmistakableName(medicine, activeCabinetItems);
   const remainingOf = (medicine: CabinetMedicine) =>
     formatNumberLocalized(getEffectiveCabinetRemaining(medicine), 1, locale);
   return (
@@ -73,7 +75,7 @@ export function MedicationSourceStep({
           caption={t('wizard.med.quickSelectHint')}
           options={activeCabinetItems.map((item) => ({
             value: item,
-            label: `${item.name} (${remainingOf(item)})`,
+            label: `${nameOf(item)} (${remainingOf(item)})`,
           }))}
           isSelected={({ id }) => id === cabinetMedicineId}
           onSelect={onApplyCabinet}
@@ -99,7 +101,7 @@ export function MedicationSourceStep({
           <ChoiceChips
             options={matchingCabinetSuggestions.map((item) => ({
               value: item,
-              label: t('wizard.med.duplicateChip', { name: item.name, remaining: remainingOf(item) }),
+              label: t('wizard.med.duplicateChip', { name: nameOf(item), remaining: remainingOf(item) }),
             }))}
             isSelected={() => false}
             onSelect={onApplyCabinet}
