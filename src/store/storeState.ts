@@ -158,7 +158,7 @@ export interface ViewActions {
   queueLiveIntakeBanner(banner: LiveIntakeBannerPayload): void;
   setFeedbackModalOpen(open: boolean): void;
   setSelectedDate(dateIso: string): void;
-  /** On a return to the app: what stood for today when it was left stands for today again. */
+  /** On a return to the app: a new day begins with today, as everyone in the focus has it. */
   catchUpWithToday(): void;
   setSelectedMemberFilter(memberId: string | null): void;
   setTodayFocusConfig(config: TodayFocusConfig): Promise<void>;

@@ -47,3 +47,17 @@ it('plans the day that is looked at, without saving it', async () => {
   expect(store.getState().snapshot.intakeSlots).toMatchObject([{ dateIso: '2030-01-01' }]);
   expect((await saved()).snapshot).toBeNull();
 });
+
+it('begins a new day with today and the whole focus, though a day ahead and one member were looked at', async () => {
+  vi.useFakeTimers({ now: new Date('2025-03-03T21:00'), toFake: ['Date'] });
+  const { store } = await createTestStore(aSnapshot());
+  const { catchUpWithToday, setSelectedDate, setTodayQuickFilter } = store.getState();
+  const shown = { selectedDateIso: '2025-03-05', todayQuickFilter: 'member_anna' };
+  setSelectedDate(shown.selectedDateIso);
+  setTodayQuickFilter(shown.todayQuickFilter);
+  catchUpWithToday();
+  expect(store.getState()).toMatchObject(shown);
+  vi.setSystemTime(new Date('2025-03-04T07:55'));
+  catchUpWithToday();
+  expect(store.getState()).toMatchObject({ selectedDateIso: '2025-03-04', todayQuickFilter: 'FOCUS' });
+});

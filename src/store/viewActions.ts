@@ -1,8 +1,9 @@
-import { todayIso } from '@/core/dates';
+import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { extractFamilyInviteToken } from '@/domain/cabinet/codes';
 import { inBackground } from './inBackground';
 import {
   awaitedMomentOf,
+  isOvertaken,
   isStillDue,
   keepingBanners,
   queueingBanner,
@@ -50,14 +51,19 @@ export function createViewActions({
 
     catchUpWithToday() {
       const today = todayIso();
-      const { selectedDateIso, selectedDateChosenOnIso, snapshot } = get();
-      // A day that was chosen ahead and has come is today from now on.
-      const meansToday = selectedDateIso === selectedDateChosenOnIso || selectedDateIso === today;
-      if (meansToday && selectedDateChosenOnIso !== today) {
+      const { selectedDateChosenOnIso, snapshot } = get();
+      if (selectedDateChosenOnIso !== today) {
+        // Another day, or that of one member, would be taken for today's, and its doses marked.
         set({ selectedDateIso: today, selectedDateChosenOnIso: today });
+        get().setTodayQuickFilter('FOCUS');
       }
-      // The banner names no day: last evening's would be taken for this morning's.
-      keepBanners((slotId) => (awaitedMomentOf(snapshot, slotId)?.dateIso ?? today) >= today);
+      const now = { dateIso: today, timeHHmm: nowTimeHHmm() };
+      // Last evening's banner would be taken for this morning's, and this morning's for the dose that rang meanwhile.
+      keepBanners(
+        (slotId) =>
+          (awaitedMomentOf(snapshot, slotId)?.dateIso ?? today) >= today &&
+          !isOvertaken(snapshot, slotId, now),
+      );
     },
 
     setSelectedMemberFilter: (memberId) =>

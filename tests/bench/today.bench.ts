@@ -35,7 +35,7 @@ function describeDay() {
   return [
     groupDaySlots(daySlots),
     findNextSlot(daySlots, progress),
-    listPrnCourses(medications, audience),
+    listPrnCourses(medications, TODAY, TODAY, audience),
     listDayCareEvents(careEvents, TODAY, TODAY, shown),
     weekIndicators([TODAY], nearSlots, audience),
     findLowStockMedicine(currentUser, cabinetMedicines, medications, members, familySettings, TODAY),

@@ -11,6 +11,7 @@ import {
   listDayCareEvents,
   listDaySlots,
   listNearSlots,
+  listPrnCourses,
 } from './todayDay';
 
 const TODAY = '2025-03-05';
@@ -37,6 +38,27 @@ function daySlots({ slots, courses = [aCourse({ id: 'course' })], shown = ['anna
 function slot(id: string, overrides: Partial<IntakeSlot> = {}) {
   return aSlot({ id, medicationId: 'course', memberId: 'anna', dateIso: TODAY, ...overrides });
 }
+
+it.each([
+  ['2025-03-03', '2025-03-03', false],
+  ['2025-03-03', '2025-03-04', true],
+  ['2025-03-08', '2025-03-08', true],
+  ['2025-03-09', '2025-03-09', false],
+])('as needed from the 4th to the 8th: a dose of %s, entered on %s: %s', (dateIso, today, isOffered) => {
+  const course = aCourse({
+    memberId: 'anna',
+    schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 6 },
+    startDateIso: '2025-03-04',
+    endDateIso: '2025-03-08',
+  });
+  const audience = {
+    currentUser: anna,
+    shownMemberIds: new Set(['anna']),
+    medsById: byId([course]),
+    membersById: byId([anna]),
+  };
+  expect(listPrnCourses([course], dateIso, today, audience)).toEqual(isOffered ? [course] : []);
+});
 
 describe('the intakes of a day', () => {
   it('stand in the order of their times, moved ones on the day and at the time that they were moved to', () => {

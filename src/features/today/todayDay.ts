@@ -7,6 +7,7 @@ import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import { compareTexts } from '@/domain/records/storedTexts';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import type { DaySections, MembersById } from './todayTypes';
 
 /** Whose day is shown, and who looks at it. */
@@ -77,15 +78,18 @@ export function groupDaySlots(daySlots: readonly IntakeSlot[]): DaySections {
   return sections;
 }
 
-/** The courses taken as needed. They are offered on every day. */
+/** The courses taken as needed that have begun, until their last day. Doses from before the first can be entered. */
 export function listPrnCourses(
   courses: readonly Course[],
+  dateIso: string,
+  today: string,
   { currentUser, shownMemberIds, membersById }: DayAudience,
 ): Course[] {
   return courses.filter(
     (course) =>
-      course.status === 'ACTIVE' &&
       course.schedule?.kind === 'PRN' &&
+      courseStatusOn(course, dateIso) === 'ACTIVE' &&
+      !(course.startDateIso > today) &&
       shownMemberIds.has(course.memberId) &&
       canViewerSeeCourse(currentUser, course, membersById.get(course.memberId)),
   );

@@ -52,7 +52,10 @@ export function useTodayDay({
     nearSlots,
     daySlots,
     grouped: useMemo(() => groupDaySlots(daySlots), [daySlots]),
-    prnCourses: useMemo(() => listPrnCourses(medications, audience), [medications, audience]),
+    prnCourses: useMemo(
+      () => listPrnCourses(medications, prnDateIso, today, audience),
+      [medications, prnDateIso, today, audience],
+    ),
     prnDateIso,
     dayCareEvents: useMemo(
       () => listDayCareEvents(careEvents, selectedDateIso, today, shownMemberIds),

@@ -188,3 +188,26 @@ describe('three medicines at 08:00', () => {
     expect(banner()).toBeNull();
   });
 });
+
+it.each<[string, (reminders: Awaited<ReturnType<typeof setUp>>, slot: IntakeSlot) => void]>([
+  [
+    'the alarm module',
+    ({ handleDueEvent }, { id, scheduledTimeIso }) =>
+      handleDueEvent({ slotId: id, scheduledTime: scheduledTimeIso ?? '' }),
+  ],
+  ['the clock', ({ checkDueForeground }) => checkDueForeground()],
+])(
+  'who answers %s in the evening is not asked for the doses of the whole day one after the other',
+  async (_road, comeDue) => {
+    const doses = ['08:00', '14:00', '20:00'].map((scheduledTimeIso) => aSlot({ scheduledTimeIso }));
+    const reminders = await setUp({ intakeSlots: doses });
+    for (const dose of doses) {
+      at(`${dose.scheduledTimeIso}:15`);
+      comeDue(reminders, dose);
+    }
+    const { store, banner } = reminders;
+    expect(banner()?.scheduledTime).toBe('20:00');
+    await store.getState().markSlotTaken(doses[2].id);
+    expect(banner()).toBeNull();
+  },
+);

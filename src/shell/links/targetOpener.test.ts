@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { addDays, todayIso } from '@/core/dates';
 import type { StoreData } from '@/store/storeState';
 import { aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createPermissionsSetup } from '../tasks/permissionsSetup';
@@ -88,6 +89,14 @@ it('does not open twice what is open', async () => {
   handleTap({ type: 'push_test' });
   handleTap({ type: 'family_reminder' });
   expect(opened).toEqual([{ ts: expect.any(String) }, '/(tabs)/today']);
+});
+
+it("a family's reminder leads to the doses of today, whichever day was looked at", async () => {
+  const { handleTap, arrive, store } = await setUp(LOCAL);
+  await arrive('/today');
+  store.getState().setSelectedDate(addDays(todayIso(), 1));
+  handleTap({ type: 'family_reminder' });
+  expect(store.getState().selectedDateIso).toBe(todayIso());
 });
 
 it('puts a tapped notification into the inbox as read, but no link', async () => {

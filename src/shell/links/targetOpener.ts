@@ -1,4 +1,5 @@
 import type { ImperativeRouter } from 'expo-router';
+import { todayIso } from '@/core/dates';
 import type { NotificationTarget } from '@/notifications/types';
 import { inBackground } from '@/store/inBackground';
 import type { StoreData } from '@/store/storeState';
@@ -43,6 +44,8 @@ export function createTargetOpener({ getState, notifications }: ShellServices, r
         else router.push({ pathname: '/profile/updates', params: { ts } });
         break;
       case 'family_reminder':
+        // Today may stand on another day, whose dose would be marked.
+        getState().setSelectedDate(todayIso());
         if (!TODAY_PATHS.includes(pathname)) router.push('/(tabs)/today');
         if (getState().authMode === 'authenticated') inBackground(() => getState().syncNow());
         break;

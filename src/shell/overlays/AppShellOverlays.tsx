@@ -5,9 +5,9 @@ import { ToastSnackbar } from '@/components/layout/ToastSnackbar';
 import { LiveIntakeBannerOverlay } from '@/components/liveBanner/LiveIntakeBannerOverlay';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { isCareSlotId } from '@/notifications/slotIdentifiers';
-import { inBackground } from '@/store/inBackground';
-import { awaitedMomentOf } from '@/store/reminders/liveBanner';
+import { awaitedMomentOf, withPresentDose } from '@/store/reminders/liveBanner';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { startSaving } from '../saving/startSaving';
 import { appServices } from '../shellServices';
 import { Feedback } from './Feedback';
 import { InAppUpdateOverlay } from './InAppUpdateOverlay';
@@ -35,7 +35,7 @@ function Toast() {
   const undo = undoSlotId
     ? {
         actionLabel: t('intakeActions.undo'),
-        onAction: () => inBackground(() => useKalvioStore.getState().undoSlotTaken(undoSlotId)),
+        onAction: () => startSaving(() => useKalvioStore.getState().undoSlotTaken(undoSlotId)),
       }
     : {};
   return <ToastSnackbar message={message} {...undo} />;
@@ -48,7 +48,11 @@ function UnlockedAchievement() {
 }
 
 function LiveIntakeBanner() {
-  const payload = useKalvioStore((state) => state.liveIntakeBanner);
+  const payload = useKalvioStore(
+    useShallow(({ liveIntakeBanner, snapshot }) =>
+      liveIntakeBanner ? withPresentDose(snapshot, liveIntakeBanner) : null,
+    ),
+  );
   const dueAt = useKalvioStore(
     // A care event still to come is not put off from its own time: it is only announced again.
     useShallow(({ snapshot }) =>

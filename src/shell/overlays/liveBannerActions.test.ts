@@ -76,3 +76,10 @@ it.each<[string, (actions: Actions, slotId: string) => void, unknown[]]>([
   const slotId = `care_${event.id}`;
   expect(await answer((actions) => press(actions, slotId), false, slotId)).toEqual({ done, toast: null });
 });
+
+it('says that a dose could not be marked', async () => {
+  const { store, services } = await createTestServices(aSnapshot());
+  store.setState({ markSlotTaken: vi.fn().mockRejectedValue(new Error('disk full')) });
+  createLiveBannerActions(services, { push: () => {} }).take('s1');
+  await vi.waitFor(() => expect(store.getState().toastMessage).toBe('Could not complete the action'));
+});

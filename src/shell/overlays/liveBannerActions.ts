@@ -4,6 +4,7 @@ import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotI
 import { TEST_SLOT_ID } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';
 import { answerCareEvent } from '../intakes/careEventAnswer';
+import { startSaving } from '../saving/startSaving';
 import type { ShellServices } from '../shellServices';
 
 /**
@@ -27,15 +28,17 @@ export function createLiveBannerActions(
     return { isTest, careEventId };
   }
 
+  const save = (task: () => Promise<unknown>) => startSaving(task, getState().showToast);
+
   const answerEvent = (pressed: Omit<Parameters<typeof answerCareEvent>[1], 'timestampMs'>) =>
-    inBackground(() => answerCareEvent(getState(), { ...pressed, timestampMs: Date.now() }));
+    save(() => answerCareEvent(getState(), { ...pressed, timestampMs: Date.now() }));
 
   return {
     take(slotId: string): void {
       const { isTest, careEventId } = answer(slotId);
       if (isTest) getState().showToast(tCore('shell.testMarkedTaken', { ns: 'ui' }));
       else if (careEventId) answerEvent({ slotId, action: 'TAKE' });
-      else inBackground(() => getState().markSlotTaken(slotId));
+      else save(() => getState().markSlotTaken(slotId));
     },
 
     snooze(slotId: string, newTimeHHmm: string, _minutes: number, newDateIso: string): void {
@@ -45,7 +48,7 @@ export function createLiveBannerActions(
       } else if (careEventId) {
         answerEvent({ slotId, action: 'SNOOZE', newTimeHHmm, newDateIso });
       } else {
-        inBackground(() => getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso));
+        save(() => getState().rescheduleSlot(slotId, newTimeHHmm, newDateIso));
       }
     },
 

@@ -96,14 +96,15 @@ const DAY_MS = 86_400_000;
 it.each([
   ['today', '2025-03-03', ['2025-03-04', '2025-03-05']],
   ['tomorrow', '2025-03-04', ['2025-03-04', '2025-03-05']],
-  ['a day gone by', '2025-03-01', ['2025-03-01', '2025-03-01']],
+  ['a day gone by', '2025-03-01', ['2025-03-04', '2025-03-05']],
 ])('left on %s, Today shows the right day on the next two mornings', async (_case, chosen, shown) => {
   const { start, store, comeBack } = await setUp('local-only');
   const end = start();
   store.getState().setSelectedDate(chosen);
-  for (const day of shown) {
+  for (const selectedDateIso of shown) {
+    store.getState().setTodayQuickFilter('member_anna');
     await comeBack(DAY_MS);
-    expect(store.getState().selectedDateIso).toBe(day);
+    expect(store.getState()).toMatchObject({ selectedDateIso, todayQuickFilter: 'FOCUS' });
   }
   end();
 });

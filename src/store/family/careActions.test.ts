@@ -68,6 +68,14 @@ it.each([
   expect(store.getState().toastMessage).toBeNull();
 });
 
+it('plans a next occurrence also of an event that was moved beyond its former one', async () => {
+  const former = anEvent({ id: 'care_1-2', dateIso: '2025-03-31', status: 'DONE' });
+  const careEvents = [anEvent({ dateIso: '2025-04-05' }), former];
+  const { store } = await createTestStore(aSnapshot({ careEvents }));
+  await store.getState().toggleCareEventDone('care_1');
+  expect(store.getState().snapshot.careEvents[2]).toMatchObject({ id: 'care_1-3', dateIso: '2025-05-05' });
+});
+
 it('lets the member who carries an event out change it, and nobody else without the right', async () => {
   const mila = aMember({
     id: 'member_mila',

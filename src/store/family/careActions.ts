@@ -139,7 +139,9 @@ function nextOccurrence(done: CareEvent, events: readonly CareEvent[]): CareEven
   const today = todayIso();
   const planned = addDays(done.dateIso, repeatDays);
   const dateIso = planned < today ? addDays(today, repeatDays) : planned;
-  const id = idOfNext(done.id);
+  // One that does not come after this event is not its next: the event was moved beyond it.
+  let id = idOfNext(done.id);
+  while (events.some((event) => event.id === id && event.dateIso <= done.dateIso)) id = idOfNext(id);
   const isPlanned = events.some(
     (event) =>
       event.id === id ||

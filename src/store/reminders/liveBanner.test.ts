@@ -44,12 +44,26 @@ it.each<[string, Change, boolean]>([
   expect(tablet.state().liveIntakeBanner).toEqual(stays ? bannerOf(slotId) : null);
 });
 
-it('the banner of last evening is not there on a return in the morning', async () => {
-  const { store } = await createTestStore(aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot()] }));
+it.each([
+  ['the next morning', '2025-03-04T07:55'],
+  ['after the next dose of the medicine has rung', `${FIRST_DAY}T14:05`],
+])('the banner is not there on a return %s', async (_case, later) => {
+  const intakeSlots = [aSlot(), aSlot({ scheduledTimeIso: '14:00' })];
+  const { store } = await createTestStore(aSnapshot({ medications: [aCourse()], intakeSlots }));
   store.getState().setLiveIntakeBanner(bannerOf(aSlot().id));
+  vi.setSystemTime(new Date(`${FIRST_DAY}T13:55`));
   store.getState().catchUpWithToday();
   expect(store.getState().liveIntakeBanner).not.toBeNull();
-  vi.setSystemTime(new Date('2025-03-04T07:55'));
+  vi.setSystemTime(new Date(later));
   store.getState().catchUpWithToday();
   expect(store.getState().liveIntakeBanner).toBeNull();
+});
+
+it('the repeated reminder of an earlier dose does not take the place of the present one', async () => {
+  const [morning, afternoon] = [aSlot(), aSlot({ scheduledTimeIso: '14:00' })];
+  const family = aSnapshot({ medications: [aCourse()], intakeSlots: [morning, afternoon] });
+  const { store } = await createTestStore(family);
+  store.getState().setLiveIntakeBanner(bannerOf(afternoon.id));
+  store.getState().setLiveIntakeBanner({ ...bannerOf(morning.id), isRepeat: true });
+  expect(store.getState()).toMatchObject({ liveIntakeBanner: { slotId: afternoon.id }, waitingBanners: [] });
 });

@@ -1,7 +1,10 @@
 import { isOpenSlot } from '@/domain/intakes/openSlot';
 import { type Moment, slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import type { IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { resumeWhenDue } from '@/domain/schedule/courseForDate';
+import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
+import { doseLabelOf } from '@/notifications/reminderTexts';
 import { extractCareEventIdFromAlarm, isCareSlotId } from '@/notifications/slotIdentifiers';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import type { StoreData } from '../storeState';
@@ -30,6 +33,18 @@ export function awaitedMomentOf(snapshot: AppSnapshot, slotId: string): Moment |
   return isRunning && isOpenSlot(slot) ? { dateIso, timeHHmm: slotTime(slot) ?? '' } : null;
 }
 
+/** Somebody may have changed the medicine's dose since its alarm was planned, also while the banner stands. */
+export function withPresentDose(
+  { intakeSlots, medications, language }: AppSnapshot,
+  banner: LiveIntakeBannerPayload,
+): LiveIntakeBannerPayload {
+  const slot = intakeSlots.find(({ id }) => id === banner.slotId);
+  const course = slot && medications.find(({ id }) => id === slot.medicationId);
+  if (!course) return banner;
+  const doseLabel = doseLabelOf(course, () => resolveSlotDoseAmount(course, slot), language);
+  return { ...banner, medicationName: course.name, doseLabel };
+}
+
 /** Shows the banner in front of the others. Without one, the next that waits follows. */
 export function showingBanner(
   { liveIntakeBanner: shown, waitingBanners, snapshot }: Banners & Pick<StoreData, 'snapshot'>,
@@ -37,16 +52,51 @@ export function showingBanner(
 ): Banners {
   if (!banner) return lineOf(waitingBanners);
   const displaced = shown && awaitedMomentOf(snapshot, shown.slotId) ? [shown] : [];
-  return lineOf([
-    banner,
-    ...[...waitingBanners, ...displaced].filter(({ slotId }) => slotId !== banner.slotId),
-  ]);
+  const others = [...waitingBanners, ...displaced].filter(({ slotId }) => slotId !== banner.slotId);
+  return lineOf(withLatestDoses([banner, ...others], snapshot));
 }
 
 /** Puts the banner at the end of the line, which is in front where there is none. */
-export function queueingBanner(banners: Banners, banner: LiveIntakeBannerPayload): Banners {
+export function queueingBanner(
+  { snapshot, ...banners }: Banners & Pick<StoreData, 'snapshot'>,
+  banner: LiveIntakeBannerPayload,
+): Banners {
   const line = listOf(banners);
-  return lineOf(line.some(({ slotId }) => slotId === banner.slotId) ? line : [...line, banner]);
+  const isWaiting = line.some(({ slotId }) => slotId === banner.slotId);
+  return lineOf(withLatestDoses(isWaiting ? line : [...line, banner], snapshot));
+}
+
+/** Of one medicine only the latest dose asks: who answers in the evening would take those of the whole day at once. */
+function withLatestDoses(
+  line: LiveIntakeBannerPayload[],
+  { intakeSlots }: AppSnapshot,
+): LiveIntakeBannerPayload[] {
+  const asked = intakeSlots.filter(({ id }) => line.some(({ slotId }) => slotId === id));
+  return line.filter(({ slotId }) => !hasLaterDose(slotId, asked));
+}
+
+/** Tells whether another dose of the medicine has come due since the one that a banner asks for. */
+export function isOvertaken({ intakeSlots }: AppSnapshot, slotId: string, now: Moment): boolean {
+  const isDue = (slot: IntakeSlot) =>
+    slotTime(slot) !== null && sortableMoment(slot) <= `${now.dateIso} ${now.timeHHmm}`;
+  return hasLaterDose(
+    slotId,
+    intakeSlots.filter((slot) => slot.id === slotId || isDue(slot)),
+  );
+}
+
+function hasLaterDose(slotId: string, slots: readonly IntakeSlot[]): boolean {
+  const dose = slots.find(({ id }) => id === slotId);
+  return (
+    dose !== undefined &&
+    slots.some(
+      (slot) => slot.medicationId === dose.medicationId && sortableMoment(slot) > sortableMoment(dose),
+    )
+  );
+}
+
+function sortableMoment(slot: IntakeSlot): string {
+  return `${slotDate(slot)} ${slotTime(slot)}`;
 }
 
 /** Keeps those that are wanted, in their order. Gives null when all are. */

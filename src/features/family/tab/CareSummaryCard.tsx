@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { useLargeText } from '@/components/layout/useLargeText';
+import { todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, Button, Card, ProgressBar, resolveCareEventIcon, useTheme } from '@/design';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
@@ -76,7 +77,10 @@ function AttentionLine({ item }: { item: FamilyAttentionItem }) {
   const { member, medicationName, slotId } = item;
 
   const openIntakes = () => {
-    useKalvioStore.getState().setTodayQuickFilter(member.id);
+    const { setSelectedDate, setTodayQuickFilter } = useKalvioStore.getState();
+    // The screen keeps the day that was last looked at: tomorrow's dose would be marked for today's.
+    setSelectedDate(todayIso());
+    setTodayQuickFilter(member.id);
     openScreen('/(tabs)/today');
   };
   const remind = () => {

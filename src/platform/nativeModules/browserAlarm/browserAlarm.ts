@@ -9,6 +9,7 @@ import { LONGEST_BETWEEN_LOOKS_MS, nextLookAt, takeDue } from './dueAlarms';
 import { MELODY_KEYS, playMelody, readyPlayer, stopMelody } from './melodies';
 import {
   closeSystemNotifications,
+  closeThoseOfPastDays,
   listenToWorker,
   listShownSlotIds,
   mayShowNotifications,
@@ -180,9 +181,10 @@ export function startBrowserAlarm(storage: SecureStore): KalvioAlarmModule {
 }
 
 /** The system's notifications make the sound where the page may not play its melody. */
-async function ring(alarms: readonly PageAlarm[], { locale }: AlarmState): Promise<boolean> {
+async function ring(alarms: readonly PageAlarm[], { locale }: AlarmState): Promise<void> {
   for (const alarm of alarms) emitDue(alarm);
-  return announce(alarms, locale);
+  await announce(alarms, locale);
+  if (alarms.length > 0) await closeThoseOfPastDays().catch(() => {});
 }
 
 async function announce(alarms: readonly PageAlarm[], locale: PageLocale): Promise<boolean> {

@@ -252,3 +252,25 @@ it('opens the intake of a tapped notification in the page', async () => {
   expect(onMessage.mock.calls[0][0].data).toEqual({ kalvioLink: `${location.origin}/care-event/e%2F1` });
   expect(browser.page.focus).toHaveBeenCalled();
 });
+
+it("takes yesterday's away when the next day's ring, and none that was put off to this morning", async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-10T07:59') });
+  const module = startBrowserAlarm(createStorage());
+  const ringing = (slotId: string, localTime: string) => {
+    const triggerAtMillis = new Date(localTime).getTime();
+    return { ...alarm, slotId, requestCode: triggerAtMillis, triggerAtMillis };
+  };
+  const plan = [
+    ringing('weekly', '2026-03-10T08:00'),
+    ringing('night', '2026-03-10T23:30'),
+    ringing('late', '2026-03-11T00:10'),
+    ringing('put_off', '2026-03-11T07:45'),
+    ringing('daily', '2026-03-11T08:00'),
+  ];
+  await module.scheduleAlarms?.(JSON.stringify(plan));
+  const shown = () => browser.shown.map(({ data }) => data.intake.slotId);
+  await vi.advanceTimersByTimeAsync(16.5 * 3_600_000);
+  expect(shown()).toEqual(['night', 'late']);
+  await vi.advanceTimersByTimeAsync(8 * 3_600_000);
+  expect(shown()).toEqual(['late', 'put_off', 'daily']);
+});

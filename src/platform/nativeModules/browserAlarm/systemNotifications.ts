@@ -2,7 +2,7 @@ import { toForeignId } from '@/platform/notifications/foreignId';
 import type { PageAlarm, PressedAction } from './alarmRecords';
 import { inTurn } from './alarmStore';
 import { actionTexts, type PageLocale } from './alarmTexts';
-import { dateIsoOf, dayNumberAt, minuteOfDay, minutesAfter, timeHHmmOf } from './localDays';
+import { dateIsoOf, dayNumberAt, instantOf, minuteOfDay, minutesAfter, timeHHmmOf } from './localDays';
 
 /*
  * Only notifications of a service worker have buttons. The worker controls no page: it answers the presses, and
@@ -17,6 +17,8 @@ const PRESSED = 'kalvio-pressed-alarms';
  */
 const SHOWN = 'kalvio-shown-alarms';
 const SNOOZE_MINUTES = 15;
+/** Last night's may still be answered after midnight. */
+const RECENT_MS = 3 * 3_600_000;
 const CARE_PREFIX = 'care_';
 
 /** What the worker writes down of a press: ids and times, no names. */
@@ -56,7 +58,7 @@ export async function showSystemNotification(
     renotify: true,
     silent: isSilent,
     requireInteraction: true,
-    data: { link: linkOf(alarm), intake: refOf(alarm) },
+    data: { link: linkOf(alarm), intake: refOf(alarm), shownAt: Date.now() },
     actions: [
       { action: 'TAKE', title: texts.take },
       { action: 'SNOOZE', title: texts.snooze },
@@ -70,6 +72,15 @@ export async function showSystemNotification(
 export async function closeSystemNotifications(slotId?: string): Promise<void> {
   for (const notification of await findShown()) {
     if (slotId === undefined || slotIdOf(notification) === slotId) notification.close();
+  }
+}
+
+/** They name no day: whoever sees Monday's weekly tablets beside today's pills would take them again. */
+export async function closeThoseOfPastDays(): Promise<void> {
+  const now = Date.now();
+  const until = Math.min(instantOf(dayNumberAt(now), '00:00'), now - RECENT_MS);
+  for (const notification of await findShown()) {
+    if (notification.data?.shownAt < until) notification.close();
   }
 }
 
