@@ -12,7 +12,7 @@ const KEY_COUNTS = {
   store: 119,
   platform: 50,
   safety: 251,
-  report: 333,
+  report: 334,
   ui: 197,
   auth: 254,
   today: 264,

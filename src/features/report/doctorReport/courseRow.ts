@@ -1,5 +1,7 @@
 import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
+import { comparableName } from '@/domain/cabinet/courseNames';
+import { isMassUnit } from '@/domain/intakes/doseRules';
 import type { Moment } from '@/domain/intakes/slotMoment';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { Course, IntakeSlot } from '@/domain/records/course';
@@ -113,4 +115,14 @@ export function buildCourseRow(
       .map(({ dateIso }) => formatShortDateLocalized(dateIso, locale)),
     skipReasonCounts,
   };
+}
+
+/**
+ * "Creon 10000 · 10000 IU": without its strength nobody knows how much a capsule is. A dose in milligrams speaks for
+ * itself, and so do many names.
+ */
+export function medicineNameOf({ course, strengthText }: DoctorReportCourseRow): string {
+  const isSaid =
+    isMassUnit(course.doseUnit) || comparableName(course.name).includes(` ${comparableName(strengthText)}`);
+  return strengthText && !isSaid ? `${course.name} · ${strengthText}` : course.name;
 }

@@ -3,7 +3,7 @@ import { syncI18nLocale } from '@/core/texts';
 import type { CareEvent } from '@/domain/records/care';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import { evaluateMemberActiveCoursesSafety } from '@/domain/safety/evaluation';
-import { aCourse, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aMedicine, aMember, aSlot } from '../../../../tests/fixtures/smallFamily';
 import { buildPlainTextSummary } from './plainTextSummary';
 import { ALL_SECTIONS, buildDoctorReportModel, type ReportSections } from './reportModel';
 
@@ -154,4 +154,15 @@ it.each<[name: string, course: Partial<Course>, intakes: Partial<IntakeSlot>[], 
     '',
   );
   expect(buildPlainTextSummary(report, 7, ALL_SECTIONS, 'en').split('\n')).toContain(`• Drug ${line}`);
+});
+
+it.each<[course: Partial<Course>, line: string]>([
+  [{}, '• Warfarin · 2.5 mg [INN: Warfarin] (1 tab., '],
+  [{ name: 'Warfarin 2,5 мг' }, '• Warfarin 2,5 мг [INN: Warfarin] (1 tab., '],
+  [{ doseAmount: 5, doseUnit: 'MG' }, '• Warfarin [INN: Warfarin] (5 mg, '],
+])('says once how strong a tablet is where the dose is in tablets: %o', (dose, line) => {
+  const cabinetMedicines = [aMedicine({ name: 'Warfarin', strengthText: '2.5 mg' })];
+  const course = aCourse({ name: 'Warfarin', ...dose });
+  const report = buildDoctorReportModel(member, [course], [], '', { cabinetMedicines });
+  expect(buildPlainTextSummary(report, 7, ALL_SECTIONS, 'en')).toContain(line);
 });

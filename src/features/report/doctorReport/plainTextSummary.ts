@@ -2,7 +2,7 @@ import { formatFullDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { formatNumberLocalized } from '@/core/numbers';
 import { textsOf } from '@/domain/records/storedLists';
-import type { DoctorReportCourseRow } from './courseRow';
+import { type DoctorReportCourseRow, medicineNameOf } from './courseRow';
 import { formatPercent } from './intakeFigures';
 import type { DoctorReportModel, ReportSections } from './reportModel';
 import { formatWeightChange, getNonSamdDisclaimer, tCommon, tReport } from './reportTexts';
@@ -23,6 +23,7 @@ export function buildPlainTextSummary(
     [
       tReport('doctor.screen.plainText.coursesHeading', locale),
       ...model.courseRows.flatMap((row) => courseLines(row, sections, locale)),
+      ...(model.withoutPrivateRu ? [model.withoutPrivateRu] : []),
     ],
     sections.includeSkipReasons &&
       skipReasons.length > 0 && [
@@ -98,11 +99,11 @@ function courseLines(
   { includeTitration }: ReportSections,
   locale: LocaleCode,
 ): string[] {
-  const { course, innLabel, titrationSummaryRu } = row;
+  const { innLabel, titrationSummaryRu } = row;
   const inn = innLabel ? tReport('doctor.screen.plainText.innBracket', locale, { inn: innLabel }) : '';
   const plan = `${row.currentDoseLabelRu}, ${row.scheduleLabelRu}`;
   const status = row.isRunning ? '' : ` — ${row.statusLabelRu}`;
-  const line = `• ${course.name}${inn}${status} (${plan}): ${intakeCounts(row, locale)}`;
+  const line = `• ${medicineNameOf(row)}${inn}${status} (${plan}): ${intakeCounts(row, locale)}`;
   if (!includeTitration || !titrationSummaryRu) return [line];
   return [line, tReport('doctor.screen.plainText.titrationLine', locale, { summary: titrationSummaryRu })];
 }

@@ -1,7 +1,7 @@
 import { addDays } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
 import { isAsNeededOffer } from '@/domain/intakes/openSlot';
-import { canViewerSeeCourse } from '@/domain/members/access';
+import { canViewerSeeCourse, isDependentMember } from '@/domain/members/access';
 import type { Course, IntakeSlot } from '@/domain/records/course';
 import type { FamilyMember } from '@/domain/records/member';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -45,9 +45,9 @@ export function prepareReport(
 ): PreparedReport {
   const { medications, intakeSlots, cabinetMedicines, careEvents, weightRecords } = family;
   const sinceIso = addDays(untilIso, -days);
-  const courses = medications.filter(
-    (course) => course.memberId === patient.id && canViewerSeeCourse(viewer, course, patient),
-  );
+  const courses = medications
+    .filter((course) => course.memberId === patient.id && canViewerSeeCourse(viewer, course, patient))
+    .map((course) => endedWithLastIntake(course, intakeSlots));
   const courseIds = new Set(courses.map(({ id }) => id));
   const slots = intakeSlots.filter(
     (slot) =>
@@ -65,8 +65,26 @@ export function prepareReport(
     cabinetMedicines,
     careEvents,
     weightRecords,
+    mayLackPrivate: viewer !== undefined && viewer.id !== patient.id && !isDependentMember(patient),
     safetyAlerts: evaluateMemberActiveCoursesSafety(patient, medications, cabinetMedicines, viewer, locale),
   };
   const model = buildDoctorReportModel(patient, courses, slots, periodLabel, options);
   return { patient, courses, slots, periodLabel, options, model, days, locale };
+}
+
+/**
+ * Gives a course that somebody has ended its last intake's day as its end: nobody took the later stages of its dose, nor
+ * anything up to the end that was once planned. Skipped intakes count only where there are no others, and those from
+ * before a start that was put off never.
+ */
+function endedWithLastIntake(course: Course, slots: readonly IntakeSlot[]): Course {
+  const { id, status, startDateIso, endDateIso } = course;
+  if (status !== 'COMPLETED' && status !== 'ARCHIVED') return course;
+  const own = slots.filter(
+    (slot) => slot.medicationId === id && slot.dateIso >= startDateIso && !isAsNeededOffer(slot),
+  );
+  const notSkipped = own.filter((slot) => slot.status !== 'MISSED');
+  const days = (notSkipped.length > 0 ? notSkipped : own).map(({ dateIso }) => dateIso);
+  const lastDay = days.sort().at(-1);
+  return lastDay && !(endDateIso && endDateIso < lastDay) ? { ...course, endDateIso: lastDay } : course;
 }

@@ -15,7 +15,7 @@ import {
   measurePunctuality,
   percentOf,
 } from './intakeFigures';
-import { resolveReportLocale } from './reportTexts';
+import { resolveReportLocale, tReport } from './reportTexts';
 
 const MOST_WEIGHTS = 15;
 const MOST_CARE_EVENTS = 25;
@@ -49,6 +49,8 @@ export interface DoctorReportOptions extends Partial<ReportSections> {
   careEvents?: readonly CareEvent[];
   weightRecords?: readonly WeightRecord[];
   safetyAlerts?: readonly ClinicalAlert[];
+  /** The member may have medicines that whoever makes the report cannot see. */
+  mayLackPrivate?: boolean;
 }
 
 export interface DoctorReportWeightSummary {
@@ -82,6 +84,8 @@ export interface DoctorReportModel {
   punctualPercent: number | null;
   avgDelayMinutes: number | null;
   courseRows: DoctorReportCourseRow[];
+  /** Says that medicines may be missing. */
+  withoutPrivateRu: string | null;
   skipReasons: DoctorReportSkipReason[];
   weightSummary: DoctorReportWeightSummary;
   careEvents: CareEvent[];
@@ -137,6 +141,9 @@ export function buildDoctorReportModel(
         locale,
       }),
     ),
+    withoutPrivateRu: options.mayLackPrivate
+      ? tReport('doctor.withoutPrivate', locale, { name: member.name })
+      : null,
     skipReasons: groupSkipReasons(missed, coursesById, locale),
     weightSummary: summarizeWeights(
       weightsOf(options.weightRecords ?? [], member.id).filter(isOfPeriod),

@@ -18,6 +18,7 @@ ${table({
   rows: model.courseRows.map((row) => courseRow(row, page)),
   empty: t('doctor.courses.empty'),
 })}
+${model.withoutPrivateRu && html`<p>${model.withoutPrivateRu}</p>`}
 </section>`;
 }
 

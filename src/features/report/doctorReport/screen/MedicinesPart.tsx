@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Badge, useTheme } from '@/design';
-import type { DoctorReportCourseRow } from '../courseRow';
+import { type DoctorReportCourseRow, medicineNameOf } from '../courseRow';
 import { adherenceTone, formatPercent } from '../intakeFigures';
 import type { ReportSections } from '../reportModel';
 import { TitledPart } from './TitledPart';
@@ -41,7 +41,9 @@ function Medicine({ row, sections }: { row: DoctorReportCourseRow; sections: Rep
   return (
     <View style={styles.medicine}>
       <View style={[styles.line, { gap: spacing.sm }]}>
-        <Text style={[typography.titleSm, styles.name, { color: colors.onSurface }]}>{row.course.name}</Text>
+        <Text style={[typography.titleSm, styles.name, { color: colors.onSurface }]}>
+          {medicineNameOf(row)}
+        </Text>
         <Badge tone={adherenceTone(row.adherencePercent)} label={intakeCounts(row)} />
       </View>
       {!row.isRunning && (

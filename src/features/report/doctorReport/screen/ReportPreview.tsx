@@ -40,6 +40,9 @@ export function ReportPreview({ view }: { view: DoctorReport }) {
         </View>
       )}
       <MedicinesPart rows={model?.courseRows ?? []} sections={sections} />
+      {model?.withoutPrivateRu && (
+        <Text style={[typography.bodyMd, { color: colors.onSurface }]}>{model.withoutPrivateRu}</Text>
+      )}
       {model && sections.includeSkipReasons && model.skipReasons.length > 0 && (
         <TitledPart title={t('doctor.screen.skipReasonsTitle')} testID="report-skip-reasons-section">
           <View style={badges}>
