@@ -1,5 +1,6 @@
 import { todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
+import { formatDoseLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
 import type { CalendarSettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
@@ -58,7 +59,7 @@ function entryOfIntake(upcoming: UpcomingIntake, settings: CalendarSettings): Sc
   const names = {
     record: course.name,
     member: member.name,
-    notes: `${course.name} (${resolveSlotDoseAmount(course, slot)})`,
+    notes: `${course.name} (${formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit)})`,
   };
   const entry = intakeEntry(
     upcoming,

@@ -77,7 +77,7 @@ it('writes each event once, however far ahead it lies', async () => {
     },
     {
       title: 'Paracetamol · Anna',
-      notes: 'Paracetamol (0.5)\n[kalvio-ref:slot:slot]',
+      notes: 'Paracetamol (0.5 tab.)\n[kalvio-ref:slot:slot]',
       startMs: new Date('2026-03-06T08:00').getTime(),
       endMs: new Date('2026-03-06T08:15').getTime(),
       alarmOffsets: [-5],

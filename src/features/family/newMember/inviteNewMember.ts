@@ -3,8 +3,8 @@ import { type KalvioApiClient, kalvioApi } from '@/data/server/kalvioApi';
 import type { MemberRole } from '@/domain/records/enumerations';
 import { share } from '@/platform/share';
 import { settled } from '@/store/inBackground';
-import { accessTokenOf } from '@/store/storeHelpers';
 import type { StoreGet } from '@/store/storeState';
+import { accessTokenForInvite } from '../group/familyInvite';
 
 interface Services {
   getState: StoreGet;
@@ -21,10 +21,7 @@ export async function inviteNewMember(
   role: MemberRole,
   { getState, server = kalvioApi, shareText = share.text }: Services,
 ): Promise<void> {
-  if (!accessTokenOf(getState())) return;
-  // The server has to know the member before it can invite him.
-  await settled(() => getState().syncNow());
-  const accessToken = accessTokenOf(getState());
+  const accessToken = await accessTokenForInvite(getState);
   if (!accessToken) return;
 
   const inviteRole = role === 'HELPER' ? 'HELPER' : 'MEMBER';

@@ -4,7 +4,7 @@ import { syncI18nLocale } from '@/core/texts';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { kalvioApi } from '@/data/server/kalvioApi';
 import type { ApiFailure, SessionResponse } from '@/data/server/types';
-import { clearPendingEmailOtp } from '@/data/session/pendingEmailOtp';
+import { clearPendingEmailOtp, readPendingEmailOtpSync } from '@/data/session/pendingEmailOtp';
 import { secureSessionStorage } from '@/data/session/secureSessionStorage';
 import { getPasskeyAssertion, getPasskeySupportInfo, offersPasskeys } from '@/data/signIn/passkeys';
 import { startSocialOAuth } from '@/data/signIn/socialSignIn';
@@ -143,6 +143,18 @@ it('comes back after a restart: to the code while it is valid, and to an address
   type('auth-email-input', '');
   await settle(250);
   expect(await secureSessionStorage.readPreference(PENDING)).toBe('');
+});
+
+it('comes back to a code that was sent while the typed address was about to be kept', async () => {
+  render(<SignInForms />);
+  await settle();
+  type('auth-email-input', 'Anna@Example.com');
+  vi.spyOn(secureSessionStorage, 'savePreference').mockImplementationOnce(
+    () => new Promise((resolve) => setTimeout(resolve, 300)),
+  );
+  await press('auth-send-otp-btn');
+  await settle(300);
+  expect(readPendingEmailOtpSync()).toMatchObject({ email: 'anna@example.com', step: 'otp' });
 });
 
 it('leaves alone who has gone on without waiting', async () => {

@@ -65,6 +65,9 @@ function useKeptAddress({ step, email }: SignInForm, isTouched: RefObject<boolea
 
 function keepAddress(email: string): void {
   const draft = buildEmailDraftState(email);
+  const pending = readPendingEmailOtpSync();
+  // A code was sent to it meanwhile: that step is the one to come back to.
+  if (pending?.step === 'otp' && pending.email === draft?.email) return;
   inBackground(() => (draft ? savePendingEmailOtp(draft) : clearPendingEmailOtp()));
 }
 
