@@ -54,17 +54,27 @@ export function isNamedAlike(
 }
 
 /** Names a medicine so that nobody takes or buys another strength of it that is at home too. */
-export function unmistakableName(medicine: CabinetMedicine, medicines: readonly CabinetMedicine[]): string {
-  const [name, strength] = [medicine.name, medicine.strengthText].map(folded);
-  const hasNamesake = medicines.some(
-    (other) => !other.isArchived && folded(other.name) === name && folded(other.strengthText) !== strength,
-  );
-  return hasNamesake ? nameWithStrength(medicine) : medicine.name;
+export function unmistakableName(medicine: NamedMedicine, medicines: readonly CabinetMedicine[]): string {
+  const name = folded(medicine.name);
+  const full = nameWithStrength(medicine);
+  const hasNamesake = medicines.some((other) => {
+    const itsName = folded(other.name);
+    const isOfName = itsName === name || itsName.replace(/\s\d.*/, '') === name;
+    return !other.isArchived && isOfName && folded(nameWithStrength(other)) !== folded(full);
+  });
+  return hasNamesake ? full : medicine.name;
 }
 
-/** Many people write the strength into the name. */
 export function nameWithStrength({ name, strengthText }: NamedMedicine): string {
-  return folded(name).endsWith(folded(strengthText)) ? name : `${name} ${strengthText}`;
+  return saysStrength(name, strengthText) ? name : `${name} ${strengthText}`;
+}
+
+/** Many packs and people write the strength into the name, or its figure: "L-Thyroxin 50". */
+export function saysStrength(name: Text, strengthText: Text): boolean {
+  const strength = comparableName(strengthText);
+  const figure = /^\d[\d.]*/.exec(strength)?.[0] ?? strength;
+  const [, behind] = ` ${comparableName(name)}`.split(` ${figure}`);
+  return !strength || (behind !== undefined && !/^[\d.]/.test(behind));
 }
 
 /** Reads a text to search in or for. On the way to "2,5" a search is "2,". */

@@ -58,11 +58,6 @@ export function doStockUnitsAgree(course: DosedCourse, medicine: CountedMedicine
   );
 }
 
-/** Tells whether each of the two is counted in tablets or capsules. */
-export function areBothPieces(course: DosedCourse, medicine: CountedMedicine): boolean {
-  return PIECES.has(stockUnitOfCourse(course)) && PIECES.has(stockUnitOfMedicine(medicine));
-}
-
 /**
  * Gives the course with the units that its intakes take from this medicine. Those of a liquid, and those that follow from
  * what a piece holds, are worked out anew: the medicine may have come into the cabinet after the course, be counted in

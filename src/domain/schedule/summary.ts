@@ -52,11 +52,11 @@ export function formatCourseScheduleSummary({ schedule }: Course, language?: str
 /** Lets a line about a course that has not begun start with its first day: nobody must take it from today on. */
 export function withStartToCome(
   line: string,
-  { startDateIso }: Course,
+  { startDateIso, status }: Course,
   today: string,
   language?: string,
 ): string {
-  if (!(startDateIso > today)) return line;
+  if (!(startDateIso > today) || status === 'COMPLETED' || status === 'ARCHIVED') return line;
   const startDate = formatShortDateLocalized(startDateIso, language);
   return `${tCore('doctor.startsOn', { ns: 'report', lng: language, startDate })} · ${line}`;
 }

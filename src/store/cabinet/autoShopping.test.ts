@@ -74,8 +74,12 @@ it('an entry that is deleted says nothing of another strength', () => {
   expect(marks.map(({ inShoppingList }) => inShoppingList)).toEqual([true, false]);
 });
 
-it('lists each strength of a medicine by itself', () => {
-  const cabinets = ['50 mcg', '75 mcg'].map((strengthText) => ({ ...low, id: strengthText, strengthText }));
+it('lists each strength of a medicine by itself, and once', () => {
+  const cabinets = ['50 mcg', '75 mcg', '50 mcg'].map((strengthText, at) => ({
+    ...low,
+    id: `box ${at}`,
+    strengthText,
+  }));
   const family = aSnapshot({ familySettings: { autoAddLowStockToShopping: true } });
   for (const { id } of cabinets) {
     family.shoppingItems = maybeAutoAddLowStockToShopping(family, cabinets, id).shoppingItems;

@@ -104,7 +104,5 @@ function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
   if (item.cabinetMedicineId === medicine.id) return true;
   const isAlike =
     item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
-  return (
-    doesCourseNameMatchCabinet(item.name, { name: medicine.name }) && (!item.cabinetMedicineId || isAlike)
-  );
+  return doesCourseNameMatchCabinet(item.name, medicine) && (!item.cabinetMedicineId || isAlike);
 }

@@ -90,13 +90,14 @@ it('renames the courses of a renamed medicine, and leaves them alone when only i
 it('a course that says the strength of its medicine goes on saying the right one', async () => {
   const medicine = aMedicine({ strengthText: '50 mcg' });
   const course = aCourse({ name: 'Paracetamol 50 mcg' });
-  const { store } = await createTestStore(aSnapshot({ medications: [course], cabinetMedicines: [medicine] }));
-  const nameAfter = async (changes: object) => {
+  const medications = [course, aCourse({ ...course, id: 'over', status: 'COMPLETED' })];
+  const { store } = await createTestStore(aSnapshot({ medications, cabinetMedicines: [medicine] }));
+  const namesAfter = async (changes: object) => {
     await store.getState().upsertCabinetMedicine({ ...medicine, ...changes });
-    return store.getState().snapshot.medications[0].name;
+    return store.getState().snapshot.medications.map(({ name }) => name);
   };
-  expect(await nameAfter({ remainingUnits: 12 })).toBe('Paracetamol 50 mcg');
-  expect(await nameAfter({ strengthText: '75 mcg' })).toBe('Paracetamol 75 mcg');
+  expect(await namesAfter({ remainingUnits: 12 })).toEqual(['Paracetamol 50 mcg', 'Paracetamol 50 mcg']);
+  expect(await namesAfter({ strengthText: '75 mcg' })).toEqual(['Paracetamol 75 mcg', 'Paracetamol 50 mcg']);
 });
 
 it('adds a medicine, links the course of its name as it is, and celebrates the first one', async () => {

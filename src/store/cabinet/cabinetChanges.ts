@@ -1,13 +1,15 @@
+import { todayIso } from '@/core/dates';
 import { batchesOf } from '@/domain/cabinet/batches';
 import { nameWithStrength } from '@/domain/cabinet/courseNames';
 import { doesCourseNameMatchCabinet, findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { asRestocked, canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { areBothPieces, doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
+import { doStockUnitsAgree, stockUnitOfMedicine } from '@/domain/cabinet/stockUnit';
 import type { CabinetBatch, CabinetMedicine, ShoppingItem } from '@/domain/records/cabinet';
 import { changeEach, changeRecord } from '@/domain/records/change';
 import type { Course } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { newRecordId } from '../recordIds';
 
 /** Puts the medicine in its place, and lets every course linked to it show its stock. */
@@ -67,21 +69,19 @@ function looseStockOf(medicine: CabinetMedicine): CabinetBatch {
  * Brings the courses in line with a medicine that was saved.
  *
  * 1. The medicine's are the courses linked to it, and those without a link that bear its name, the new one or
- *    the former, and whose doses fit its stock. Their members must be allowed to use it. The first set-up calls every
- *    medicine tablets: where there are none, they may be capsules.
+ *    the former, and whose doses fit its stock. Their members must be allowed to use it.
  * 2. They are linked to it from now on.
- * 3. When its name, form, pack size or stock changed, they take over all four. One whose name says the strength goes on
- *    saying it, also when only that was corrected.
+ * 3. When its name, form, pack size or stock changed, they take over all four. A name that says the strength goes on
+ *    saying it.
  */
 export function alignCourses(
   { medications, cabinetMedicines }: AppSnapshot,
   medicine: CabinetMedicine,
   former: CabinetMedicine | undefined,
 ): Course[] {
-  const { id, name, strengthText, form, packSize, remainingUnits } = medicine;
+  const { id, name, form, packSize, remainingUnits } = medicine;
   const shown = { name, form, packSize, remainingUnits };
   const isChanged = former !== undefined && changeRecord(former, shown) !== former;
-  const isNamedAnew = isChanged || former?.strengthText !== strengthText;
   const versions = former ? [former, medicine] : [medicine];
   const others = cabinetMedicines.filter((other) => other.id !== id);
   const isOfMedicine = (course: Course) => {
@@ -91,22 +91,49 @@ export function alignCourses(
       course.status !== 'ARCHIVED' &&
       canMemberUseCabinetMedicine(versions[0], course.memberId) &&
       versions.some((version) => doesCourseNameMatchCabinet(course.name, version)) &&
-      (doStockUnitsAgree(course, medicine) ||
-        (areBothPieces(course, medicine) && !findLinkedCabinetMedicine(others, course)))
+      doStockUnitsAgree(course, medicine)
     );
   };
-  const saysStrength = (course: Course) =>
-    former !== undefined &&
-    doesCourseNameMatchCabinet(course.name, former) &&
-    !doesCourseNameMatchCabinet(course.name, { name: former.name });
-  return changeEach(medications, (course) => {
-    if (!isOfMedicine(course)) return course;
+  return changeEach(medications, (stored) => {
+    const course = isOfUnknownForm(stored, others) ? asCapsulesOf(medicine, stored) : stored;
+    if (!isOfMedicine(course)) return stored;
+    const fullName = former && nameWithItsStrength(course, medicine, former);
     return changeRecord(course, {
       cabinetMedicineId: id,
       ...(isChanged && shown),
-      ...(isNamedAnew && saysStrength(course) && { name: nameWithStrength(medicine) }),
+      ...(fullName && { name: fullName }),
     });
   });
+}
+
+/** The first set-up asks neither for the form nor for the visibility, and calls every medicine tablets. */
+function isOfUnknownForm(course: Course, medicines: readonly CabinetMedicine[]): boolean {
+  return (
+    course.visibility === undefined &&
+    course.doseUnit === 'TABLET' &&
+    !course.cabinetMedicineId &&
+    !findLinkedCabinetMedicine(medicines, course)
+  );
+}
+
+function asCapsulesOf(medicine: CabinetMedicine, course: Course): Course {
+  return !medicine.isArchived && stockUnitOfMedicine(medicine) === 'CAPSULE'
+    ? { ...course, form: medicine.form, doseUnit: 'CAPSULE' }
+    : course;
+}
+
+/** Gives the name of a course that says how strong its medicine is. What was taken before a change keeps its name. */
+function nameWithItsStrength(
+  course: Course,
+  medicine: CabinetMedicine,
+  former: CabinetMedicine,
+): string | null {
+  const [formerName, newName] = [former, medicine].map(nameWithStrength);
+  if (formerName === former.name || !doesCourseNameMatchCabinet(course.name, { name: formerName }))
+    return null;
+  const status = courseStatusOn(course, todayIso());
+  const isOver = status === 'COMPLETED' || status === 'ARCHIVED';
+  return isOver || newName === formerName ? course.name : newName;
 }
 
 /**

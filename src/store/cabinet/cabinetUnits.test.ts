@@ -54,6 +54,13 @@ it.each([
   expect(family.stock()).toEqual(left);
 });
 
+it('leaves tablets that somebody has entered alone when capsules of their name come into the cabinet', async () => {
+  const tablets = aCourse({ cabinetMedicineId: null, visibility: 'SHARED' });
+  const { store, upsertCabinetMedicine } = await aFamily(tablets, []);
+  await upsertCabinetMedicine(aMedicine({ form: 'CAPSULE', defaultDoseUnit: 'CAPSULE' }));
+  expect(store.getState().snapshot.medications).toEqual([tablets]);
+});
+
 it('draws drops as millilitres from a bottle that came after the course, and gives them back so', async () => {
   const family = await aFamily({ ...drops, cabinetMedicineId: null }, []);
   await family.upsertCabinetMedicine(bottle);

@@ -1,4 +1,5 @@
 import { readTypedNumber } from '@/core/numbers';
+import { unmistakableName } from '@/domain/cabinet/courseNames';
 import { convertVolume, getStockUnit } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import type { CabinetMedicineInput, NewCourse } from '@/store/storeState';
@@ -14,9 +15,11 @@ export function courseFromForm(
   family: WizardFamily,
   medicine: CabinetMedicine | undefined,
 ): NewCourse {
+  // Of a medicine that was only typed nobody knows which strength is meant.
+  const strengthText = form.cabinetStrength || (form.cabinetMedicineId ? medicine?.strengthText : undefined);
   return {
     memberId: form.memberId,
-    name: form.name.trim(),
+    name: unmistakableName({ name: form.name.trim(), strengthText }, family.cabinetMedicines),
     form: form.form,
     doseAmount: ownDoseOf(form),
     doseUnit: form.doseUnit,

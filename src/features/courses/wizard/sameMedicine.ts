@@ -26,6 +26,12 @@ export function isSameMedicine(one: NamedMedicine, other: NamedMedicine): boolea
   return isSameName(one.name, other.name) && (!a || !b || a === b);
 }
 
+/** Tells whether two names differ in nothing but how strong the medicine is. */
+export function isSameButForStrength(one: string, other: string): boolean {
+  const [{ words }, { words: others }] = [one, other].map(readName);
+  return words !== '' && words === others;
+}
+
 /** Parts a name from the first figure that stands by itself: "Vitamin D3 2000 IU" is "vitamin d3" of 2000. */
 function readName(name: string): { words: string; figure: string | undefined } {
   const text = comparableName(name);

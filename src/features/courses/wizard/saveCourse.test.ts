@@ -106,10 +106,23 @@ it('links a medicine of the same name instead of adding another, and reads its s
   ]);
 });
 
-it('names the course by the strength that was scanned while another is at home', async () => {
-  const { finish, store } = await aWizard([aMedicine({ name: 'Euthyrox', strengthText: '50 mcg' })]);
-  await finish({ name: 'Euthyrox', cabinetStrength: '75 mcg' });
-  expect(store.getState().snapshot.medications[0].name).toBe('Euthyrox 75 mcg');
+it.each([
+  ['scanned, and new', { cabinetStrength: '75 mcg' }, ['50 mcg'], 'Euthyrox 75 mcg'],
+  ['scanned, and at home already', { cabinetStrength: '75 mcg' }, ['50 mcg', '75 mcg'], 'Euthyrox 75 mcg'],
+  [
+    'chosen when it was the only one',
+    { cabinetMedicineId: '75 mcg' },
+    ['50 mcg', '75 mcg'],
+    'Euthyrox 75 mcg',
+  ],
+  ['only typed, which may mean either', {}, ['50 mcg', '75 mcg'], 'Euthyrox'],
+])('says in the course how strong a medicine is that was %s', async (_, entered, strengths, name) => {
+  const cards = strengths.map((strengthText) =>
+    aMedicine({ id: strengthText, name: 'Euthyrox', strengthText }),
+  );
+  const { finish, store } = await aWizard(cards);
+  await finish({ name: 'Euthyrox', ...entered });
+  expect(store.getState().snapshot.medications[0].name).toBe(name);
 });
 
 it('reckons in the units of the medicine that is linked by its name, also when none is to be added', async () => {

@@ -1,4 +1,3 @@
-import { unmistakableName } from '@/domain/cabinet/courseNames';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { newRecordId } from '@/store/recordIds';
 import { accountKeyFor, canStoreViewerManageMember, storeText } from '@/store/storeHelpers';
@@ -85,21 +84,17 @@ export function createCourseSaver(getState: StoreGet, onAdded?: (courseId: strin
     }
     const account = accountKeyFor(getState());
     const isSameUser = () => accountKeyFor(getState()) === account;
-    const courseWith = (medicine: CabinetMedicine | undefined): NewCourse => ({
-      ...courseFromForm(form, family, medicine),
-      // The pack that was scanned may be another strength of what is at home.
-      ...(medicine?.id === ownMedicineId && { name: unmistakableName(medicine, family.cabinetMedicines) }),
-    });
 
     const added = getState().snapshot.medications.find(({ id }) => id === courseId);
     if (added) {
       const { cabinetMedicineId, remainingUnits, packSize } = added;
       const medicine = findMedicine(family, cabinetMedicineId);
-      await updateCourse({ ...added, ...courseWith(medicine), cabinetMedicineId, remainingUnits, packSize });
+      const course = courseFromForm(form, family, medicine);
+      await updateCourse({ ...added, ...course, cabinetMedicineId, remainingUnits, packSize });
     } else {
       const medicine = await provideMedicine(form, family);
       if (!isSameUser()) return null;
-      await addCourse(courseWith(medicine));
+      await addCourse(courseFromForm(form, family, medicine));
     }
     if (!isSameUser()) return null;
     if (getState().drafts.some((draft) => draft.draftId === draftId)) await deleteCourseDraft(draftId);

@@ -85,7 +85,7 @@ it.each([
     const warfarin = aCourse({ name: 'Warfarin', cabinetMedicineId: null });
     const wizard = openDraft({ name: 'blue' }, { cabinetMedicines: [medicine], medications: [warfarin] });
     expect(wizard.current.safetyAlerts).toEqual([]);
-    act(() => wizard.current.changeName('blue pills'));
+    act(() => wizard.current.changeName('blue pills 400 mg'));
     expect(wizard.current.safetyAlerts).toMatchObject([{ kind: 'INTERACTION' }]);
   },
 );

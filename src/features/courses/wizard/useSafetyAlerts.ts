@@ -1,9 +1,9 @@
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { doesCourseNameMatchCabinet } from '@/domain/cabinet/courseNames';
 import type { ClinicalAlert } from '@/domain/safety/alerts';
 import { evaluateCandidateCourseSafety } from '@/domain/safety/evaluation';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { endDateOf } from './formFigures';
+import { isSameButForStrength } from './sameMedicine';
 import { findMedicine, selectedMemberOf, type WizardFamily } from './wizardFamily';
 import type { WizardForm } from './wizardForm';
 
@@ -16,9 +16,9 @@ export function useSafetyAlerts(
 ): ClinicalAlert[] {
   const { locale } = useAppTranslation();
   const courses = useKalvioStore((state) => state.snapshot.medications);
-  // A card of the name knows what it contains, also when it has expired.
+  // A card of the name knows what it contains, also when it has expired or is of another strength.
   const namesake = family.cabinetMedicines.find(
-    (medicine) => (medicine.inn || medicine.composition) && doesCourseNameMatchCabinet(form.name, medicine),
+    (medicine) => (medicine.inn || medicine.composition) && isSameButForStrength(form.name, medicine.name),
   );
   const known = findMedicine(family, form.cabinetMedicineId) ?? namesake;
   return evaluateCandidateCourseSafety(

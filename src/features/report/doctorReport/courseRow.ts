@@ -1,6 +1,6 @@
 import { formatFullDateLocalized, formatShortDateLocalized } from '@/core/dates';
 import type { LocaleCode } from '@/core/languages';
-import { comparableName } from '@/domain/cabinet/courseNames';
+import { saysStrength } from '@/domain/cabinet/courseNames';
 import { isMassUnit } from '@/domain/intakes/doseRules';
 import type { Moment } from '@/domain/intakes/slotMoment';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
@@ -117,12 +117,9 @@ export function buildCourseRow(
   };
 }
 
-/**
- * "Creon 10000 · 10000 IU": without its strength nobody knows how much a capsule is. A dose in milligrams speaks for
- * itself, and so do many names.
- */
+/** Without its strength nobody knows how much a tablet is, or a gram of gel. Milligrams speak for themselves. */
 export function medicineNameOf({ course, strengthText }: DoctorReportCourseRow): string {
-  const isSaid =
-    isMassUnit(course.doseUnit) || comparableName(course.name).includes(` ${comparableName(strengthText)}`);
-  return strengthText && !isSaid ? `${course.name} · ${strengthText}` : course.name;
+  const isKnown = isMassUnit(course.doseUnit) && course.doseUnit !== 'G';
+  const isSaid = isKnown || saysStrength(course.name, strengthText);
+  return isSaid ? course.name : `${course.name} · ${strengthText}`;
 }
