@@ -44,8 +44,9 @@ export function createTargetOpener({ getState, notifications }: ShellServices, r
         else router.push({ pathname: '/profile/updates', params: { ts } });
         break;
       case 'family_reminder':
-        // Today may stand on another day, whose dose would be marked.
+        // Today may stand on another day, or on one member, whose dose would be marked.
         getState().setSelectedDate(todayIso());
+        getState().setTodayQuickFilter('FOCUS');
         if (!TODAY_PATHS.includes(pathname)) router.push('/(tabs)/today');
         if (getState().authMode === 'authenticated') inBackground(() => getState().syncNow());
         break;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import { aMember, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import { resolveStoreViewer } from '../storeHelpers';
 import { createTestDevices, type TestDevice } from '../testing/createTestDevices';
 import { addStockedCourse, dailyAt, settle } from '../testing/createTestFamily';
@@ -42,6 +42,33 @@ it('a phone rings as its user wants, and knows his allergies, whatever family he
     expect(ben.alarms().map(({ isSilent }) => isSilent)).toContain(false);
     expect(ben.alarms().map(({ isSilent }) => isSilent)).not.toContain(true);
   }
+});
+
+it('his allergies and his privacy also come along when the family does not arrive at first', async () => {
+  const { startDevice, inviteFrom } = await createTestDevices();
+  const anna = await startDevice('anna@example.org');
+  const ben = await startDevice('ben@example.org');
+  const self = () => resolveStoreViewer(ben.state());
+  const benId = await anna.state().addMember(aMember({ name: 'Ben', role: 'HELPER', isCurrentUser: false }));
+  await settle(anna, ben);
+  const own = self();
+  if (own) await ben.state().updateMember({ ...own, allergies: ['Penicillin'] });
+  await ben.state().setMemberIntakeVisibility(own?.id ?? '', 'PRIVATE');
+  await ben.synchronise();
+
+  const token = await inviteFrom(anna, 'MEMBER', benId);
+  const { push } = ben.network.requests;
+  ben.network.requests.push = (request) => {
+    if (request.endsWith('/v1/sync/pull')) ben.network.lostOnce = '/v1/sync/pull';
+    return push.call(ben.network.requests, request);
+  };
+  await ben.state().acceptFamilyInvite(token);
+  await settle(ben, anna);
+  expect(self()).toMatchObject({ id: benId, allergies: ['Penicillin'], intakeVisibility: 'PRIVATE' });
+  expect(anna.state().snapshot.members.find(({ id }) => id === benId)).toMatchObject({
+    allergies: ['Penicillin'],
+    intakeVisibility: 'PRIVATE',
+  });
 });
 
 it('a phone rings as before though another device of his is set otherwise, also with an older server', async () => {

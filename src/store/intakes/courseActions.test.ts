@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { todayIso } from '@/core/dates';
 import type { DailySchedule } from '@/domain/records/course';
 import { resolveSlotDoseAmount } from '@/domain/schedule/doses';
 import {
@@ -149,15 +148,6 @@ it('takes the open intakes of a paused course away, and plans them again when it
     snapshot: { medications: [{ autoResumeDateIso: null }] },
     outbox: [{ operation: 'STATUS_PAUSED' }, { operation: 'STATUS_ACTIVE' }],
   });
-});
-
-it('lets a paused course that is to go on today do so at once', async () => {
-  const { store, plan } = await aRunningCourse();
-  const planned = plan();
-  await store.getState().setCourseStatus(COURSE, 'PAUSED');
-  await store.getState().setCourseStatus(COURSE, 'PAUSED', { autoResumeDateIso: todayIso() });
-  expect(plan()).toEqual(planned);
-  expect(store.getState().toastMessage).toBe('Course active again');
 });
 
 it('does not say that a course goes on whose last day will have passed, or has', async () => {

@@ -8,7 +8,6 @@ import { slotDate } from '@/domain/intakes/slotMoment';
 import { isCoursePrivateToOwner } from '@/domain/members/access';
 import type { Course, CoursePendingUpdate, IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
-import { resumeWhenDue } from '@/domain/schedule/courseForDate';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { pendingAfterEdit } from '@/domain/schedule/pendingAfterEdit';
 import { newRecordId } from '../recordIds';
@@ -143,17 +142,13 @@ export function createCourseActions({
       }
 
       const resumesOn = status === 'PAUSED' && isDateText(autoResumeDateIso) ? autoResumeDateIso : null;
-      // A pause until today is over: its doses are due today, not when the app is next opened.
-      const changed = resumeWhenDue(
-        {
-          ...course,
-          status,
-          autoResumeDateIso: resumesOn,
-          ...(status === 'ACTIVE' && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
-        },
-        todayIso(),
-      );
-      const isActive = changed.status === 'ACTIVE';
+      const isActive = status === 'ACTIVE';
+      const changed = {
+        ...course,
+        status,
+        autoResumeDateIso: resumesOn,
+        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
+      };
       const courses = snapshot.medications.map((other) => (other === course ? changed : other));
       const intakeSlots = isActive
         ? snapshot.intakeSlots
@@ -161,10 +156,7 @@ export function createCourseActions({
       const next = withCourses({ ...snapshot, intakeSlots }, courses);
 
       const epoch = currentSessionEpoch();
-      const isCurrent = await persistAndQueue(
-        next,
-        mutationOf('medication', courseId, `STATUS_${changed.status}`),
-      );
+      const isCurrent = await persistAndQueue(next, mutationOf('medication', courseId, `STATUS_${status}`));
       if (!isCurrent) return;
       if (isActive) await ensureRollingSlotsAndAlarms(PLANNED_DAYS);
       if (epoch === currentSessionEpoch()) showToast(statusToast(changed));

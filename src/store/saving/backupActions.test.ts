@@ -55,11 +55,19 @@ it('restores a whole family from its backup', async () => {
 
 it('the backup of a phone that was silenced leaves this one ringing', async () => {
   const { reminderSettings } = aSnapshot();
-  const silenced = aSnapshot({ reminderSettings: { ...reminderSettings, enabled: false, sound: 'BELL' } });
-  const { store: old } = await createTestStore(silenced);
-  const { store } = await createTestStore(aSnapshot());
-  await store.getState().importLocalJson(old.getState().exportLocalJson());
-  expect(store.getState().snapshot.reminderSettings).toMatchObject({ enabled: true, sound: 'BELL' });
+  const restoredWith = async (changes: Partial<typeof reminderSettings>) => {
+    const { store: old } = await createTestStore(
+      aSnapshot({ reminderSettings: { ...reminderSettings, ...changes } }),
+    );
+    const { store } = await createTestStore(aSnapshot());
+    await store.getState().importLocalJson(old.getState().exportLocalJson());
+    return store.getState().snapshot.reminderSettings;
+  };
+  expect(await restoredWith({ enabled: false, sound: 'BELL' })).toMatchObject({
+    enabled: true,
+    sound: 'BELL',
+  });
+  expect(await restoredWith({ sound: 'SILENT' })).toEqual(reminderSettings);
 });
 
 it.each([

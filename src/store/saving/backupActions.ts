@@ -8,6 +8,7 @@ import {
 } from '@/domain/members/memberIdentity';
 import { changeEach, changeRecord } from '@/domain/records/change';
 import { holdsRecords } from '@/domain/records/emptySnapshot';
+import type { ReminderSettings } from '@/domain/records/settings';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { settled } from '../inBackground';
 import { extendSnapshotRollingSlots } from '../intakes/rollingSlots';
@@ -42,9 +43,7 @@ export function createBackupActions({
       const members = changeEach(bound.members, (member) =>
         member.isCurrentUser ? changeRecord(member, { role: 'ORGANIZER' }) : member,
       );
-      // A backup may come from a phone that was silenced, which must not silence this one.
-      const enabled = bound.reminderSettings.enabled || get().snapshot.reminderSettings.enabled;
-      const reminderSettings = changeRecord(bound.reminderSettings, { enabled });
+      const reminderSettings = goingOnToRing(get().snapshot.reminderSettings, bound.reminderSettings);
       // A family whose days cannot be planned would stop every later start of the app.
       return extendSnapshotRollingSlots({ ...bound, members, reminderSettings }).snapshot;
     } catch {
@@ -125,6 +124,15 @@ export function createBackupActions({
       return true;
     },
   };
+}
+
+/** A backup may come from a phone that was silenced, which must not silence this one. */
+function goingOnToRing(present: ReminderSettings, restored: ReminderSettings): ReminderSettings {
+  const { enabled, sound, systemSoundUri, systemSoundTitle } = present;
+  return changeRecord(restored, {
+    enabled: restored.enabled || enabled,
+    ...(restored.sound === 'SILENT' && { sound, systemSoundUri, systemSoundTitle }),
+  });
 }
 
 /**

@@ -82,14 +82,15 @@ export function withOwnShown(family: AppSnapshot, former: AppSnapshot): AppSnaps
  * 2. One that the family still has from his former time with it, and that he has deleted since, is deleted there too.
  * 3. A family that has no member for him yet gets one, as the server's list would make him.
  */
-export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
+export function movedInto(received: AppSnapshot, state: StoreData): StoreData {
   const identity = accountIdentityOf(state);
   const former = resolveCurrentUserMember(state.snapshot.members, identity);
   const { privateVault } = splitForUser(state, withOwnHidden(state.snapshot, former?.id ?? ''));
-  const found = resolveCurrentUserMember(family.members, identity);
-  const member = found && withOwnProfile(found, former);
-  const known = found && !family.members.includes(found) ? [...family.members, found] : family.members;
-  const members = changeEach(known, (other) => (member && other === found ? member : other));
+  const self = resolveCurrentUserMember(received.members, identity);
+  const isNewMember = self !== undefined && !received.members.includes(self);
+  const known = isNewMember ? { ...received, members: [...received.members, self] } : received;
+  const { family, rows } = withOwnProfile(known, state);
+  const member = resolveCurrentUserMember(family.members, identity);
 
   const isIn = (courses: readonly Course[], { id }: Course) => courses.some((course) => course.id === id);
   const lacksCourses = privateVault.medications.some((course) => !isIn(family.medications, course));
@@ -100,32 +101,41 @@ export function movedInto(family: AppSnapshot, state: StoreData): StoreData {
       wasDeletedFromVault(state.deltaMeta, course.id),
   );
   const news: OutboxMutation[] = [
-    ...(member && !family.members.includes(member) ? [rowOfSelf(member)] : []),
+    ...(isNewMember && rows.length === 0 ? [memberUpsert(self.id)] : rows),
     ...(lacksCourses ? [createOutboxMutation(mutationOf('settings', 'moved_courses', 'CLEAN_UP'))] : []),
     ...deletedSince.map(({ id }) => createOutboxMutation(mutationOf('medication', id, 'DELETE'))),
   ];
   return {
     ...state,
-    snapshot: mergeDualSyncSnapshots({ ...family, members }, privateVault, member),
+    snapshot: mergeDualSyncSnapshots(family, privateVault, member),
     outbox: [...state.outbox.filter(({ entityType }) => VAULT_TYPES.includes(entityType)), ...news],
   };
 }
 
-/** Only a row that names it counts as his own choice of privacy. */
-function rowOfSelf({ id, intakeVisibility }: FamilyMember): OutboxMutation {
-  return intakeVisibility === 'PRIVATE'
-    ? createOutboxMutation(mutationOf('family_member', id, 'UPDATE', { intakeVisibility }))
-    : memberUpsert(id);
-}
-
-/** An allergy goes with him, and so does the wish for privacy. */
-function withOwnProfile(member: FamilyMember, former: FamilyMember | undefined): FamilyMember {
-  const known = textsOf(member.allergies);
+/** An allergy goes with him, and so does the wish for privacy. Gives his row where that is new to the family. */
+export function withOwnProfile(
+  family: AppSnapshot,
+  state: StoreData,
+): { family: AppSnapshot; rows: OutboxMutation[] } {
+  const identity = accountIdentityOf(state);
+  const former = resolveCurrentUserMember(state.snapshot.members, identity);
+  const self = resolveCurrentUserMember(family.members, identity);
+  const known = textsOf(self?.allergies);
   const more = textsOf(former?.allergies).filter((allergy) => !known.includes(allergy));
-  return changeRecord(member, {
+  const isPrivate = former?.intakeVisibility === 'PRIVATE' && self?.intakeVisibility !== 'PRIVATE';
+  if (!self || (more.length === 0 && !isPrivate)) return { family, rows: [] };
+
+  const member: FamilyMember = {
+    ...self,
     ...(more.length > 0 && { allergies: [...known, ...more] }),
-    ...(former?.intakeVisibility === 'PRIVATE' && { intakeVisibility: 'PRIVATE' }),
-  });
+    ...(isPrivate && { intakeVisibility: 'PRIVATE' }),
+  };
+  // Only a row that names it counts as his own choice of privacy.
+  const payload = isPrivate ? { intakeVisibility: 'PRIVATE' } : {};
+  return {
+    family: { ...family, members: changeEach(family.members, (other) => (other === self ? member : other)) },
+    rows: [createOutboxMutation(mutationOf('family_member', self.id, 'UPDATE', payload))],
+  };
 }
 
 /**

@@ -15,7 +15,7 @@ import type { StoreContext } from '../storeContext';
 import { mutationOf } from '../storeHelpers';
 import type { StoreData } from '../storeState';
 import { askWhomInvited } from './acceptedInvite';
-import { movedInto } from './movedInto';
+import { movedInto, withOwnProfile } from './movedInto';
 import { rebuildFamily, splitForUser, withPendingChanges } from './syncFamily';
 import { agree, type SyncPass, serverPositionOf } from './syncPass';
 
@@ -57,8 +57,11 @@ export async function takeIn(pass: SyncPass, received: ReceivedFamily): Promise<
     received.privateVault,
   );
   const present = isOtherFamily ? movedInto(snapshot, state) : state;
-  const pending = [...present.outbox, ...binding];
-  const merged = withPendingChanges(present, snapshot, pending, tombstonedByType);
+  // Who has joined without an answer about the family meets his member there only now.
+  const isFirstMeeting = !isOtherFamily && state.lastSyncedMs === null;
+  const { family, rows } = isFirstMeeting ? withOwnProfile(snapshot, state) : { family: snapshot, rows: [] };
+  const pending = [...present.outbox, ...binding, ...rows];
+  const merged = withPendingChanges(present, family, pending, tombstonedByType);
   // Who receives the family is in it. In its archive, where his former time with it may have left him, he would not be
   // reminded.
   const self = findMemberOfAccount(merged.members, userId);

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { todayIso } from '@/core/dates';
+import { addDays, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
@@ -29,9 +29,13 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
       store().showToast(t('courseDetail.pause.toastResumed'));
     }
   };
+  // With a day that has come it would not be paused at all.
+  const tomorrow = addDays(todayIso(), 1);
   const pauseUntil = (dateIso: string) =>
     save(`pause until ${dateIso}`, () =>
-      store().setCourseStatus(course.id, 'PAUSED', { autoResumeDateIso: dateIso.trim() || null }),
+      store().setCourseStatus(course.id, 'PAUSED', {
+        autoResumeDateIso: dateIso >= tomorrow ? dateIso : null,
+      }),
     );
   const changeDate = (dateIso: string) => {
     onChangeDate(dateIso);
@@ -53,6 +57,7 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
         label={t('courseDetail.pause.autoResumeLabel')}
         testID="course-resume-date-btn"
         value={autoResumeDateIso}
+        minimumDate={new Date(`${tomorrow}T12:00`)}
         onChange={changeDate}
       />
       {course.status === 'PAUSED' ? (
