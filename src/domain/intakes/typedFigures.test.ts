@@ -33,6 +33,7 @@ test.each<[text: string, rule: FigureRule, fault: string]>([
   ['0.25', doseRule('MG', 100), 'Enter a dose from 0.5 to 5000 mg'],
   ['50000', doseRule('UNIT'), 'Enter a dose from 1 to 10000'],
   ['50,000', doseRule('UNIT'), 'Write thousands without a separator'],
+  ['03', doseRule('ML'), 'Enter a dose from 0.1 to 1000 ml'],
   ['1/2', doseRule('TABLET'), 'Enter a dose from 0.125 to 20'],
   ['0.3125', doseRule('G'), 'Enter at most 3 decimal places'],
   ['0.25', prnMinHours, 'Enter a number from 0.5 to 24'],

@@ -60,13 +60,18 @@ export function hasGroupedThousands(text: string): boolean {
   return /^[1-9]\d{0,2}[.,]\d\d0$/.test(text.trim());
 }
 
+/** Of a dose, "03" is hardly 3, but "0,3" whose comma was missed: it would be given tenfold. */
+export function readTypedFor({ unit }: FigureRule, text: string): number {
+  return unit && /^0\d/.test(text.trim()) ? Number.NaN : readTypedNumber(text);
+}
+
 /**
  * Reads a typed figure; null when the rule does not take it. It is never rounded, moved into the range or replaced by a
  * usual value: whoever asks for it says what is wrong (`figureFault`) and does not go on.
  */
 export function readFigure(text: string, rule: FigureRule): number | null {
   if (text.trim() === '' || isGrouped(text, rule)) return null;
-  const typed = readTypedNumber(text);
+  const typed = readTypedFor(rule, text);
   const stored = rule.stored?.find((figure) => numberText(figure) === numberText(typed));
   if (stored !== undefined && stored > 0) return stored;
   return isWithin(typed, rule) && roundToDecimals(typed, rule.decimals) === typed ? typed : null;
@@ -85,7 +90,7 @@ export function figureFault(text: string, rule: FigureRule, lng?: string): strin
   if (readFigure(text, rule) !== null) return null;
   if (isGrouped(text, rule)) return tCore('figures.grouped', { lng });
   const { min, max, decimals, unit } = rule;
-  if (decimals > 0 && text.trim() !== '' && isWithin(readTypedNumber(text), rule)) {
+  if (decimals > 0 && text.trim() !== '' && isWithin(readTypedFor(rule, text), rule)) {
     return tCore('figures.decimals', { lng, decimals });
   }
   if (max === undefined) return tCore('figures.atLeast', { lng, min: numberText(min, lng) });

@@ -195,6 +195,7 @@ it('starts over with dose, stages and pack when another form is chosen', () => {
     titrationSteps: [{ doseAmount: 1, durationValue: 7 }, { doseAmount: 1.5 }],
   });
   expect(withDoseUnit(syrup, 'ML')).toBe(syrup);
+  expect(withDoseUnit({ ...syrup, doseText: '03' }, 'SPOON').doseText).toBe('03');
   const injection = withMedicationForm(formOf(), 'INJECTION');
   expect(withDoseUnit(withDoseUnit(injection, 'UNIT'), 'ML').doseAmount).toBe(1);
 });

@@ -6,7 +6,13 @@ import {
   getUnitDoseConfigForForm,
   resolveOnFormChange,
 } from '@/domain/intakes/doseRules';
-import { doseRule, hasGroupedThousands, numberText, readFigure } from '@/domain/intakes/typedFigures';
+import {
+  doseRule,
+  hasGroupedThousands,
+  numberText,
+  readFigure,
+  readTypedFor,
+} from '@/domain/intakes/typedFigures';
 import type { DosageUnit, MedicationForm, RecordVisibility } from '@/domain/records/enumerations';
 import { getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
@@ -125,7 +131,7 @@ export function withDoseUnit(form: WizardForm, doseUnit: DosageUnit): WizardForm
 }
 
 function typedInUnit(text: string, from: DosageUnit, to: DosageUnit): string {
-  const converted = convertDose(readTypedNumber(text), from, to);
+  const converted = convertDose(readTypedFor(doseRule(from), text), from, to);
   return converted && !hasGroupedThousands(text) ? formatNumberLocalized(converted, 6) : text;
 }
 
