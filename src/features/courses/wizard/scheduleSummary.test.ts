@@ -37,7 +37,7 @@ it.each<[string, Partial<Entered>]>([
 it.each<[string, number, string[]]>([
   ['22:00', 6, ['22:00', '04:00', '10:00', '16:00']],
   ['08:30', 0, ['08:30', '16:30', '00:30']],
-  ['08:00', 1, ['08:00', '09:00', '10:00', '11:00', '12:00', '13:00']],
+  ['08:00', 1, ['08:00', '09:00', '10:00', '11:00', '12:00', '…', '07:00']],
   ['08:00', 30, ['08:00']],
 ])('previews the day from %s every %s hours', (start, hours, expected) => {
   expect(computeHourlyPreview(start, hours)).toEqual(expected);
