@@ -89,6 +89,14 @@ it('keeps a later change waiting, and replaces the one that waited before', asyn
   expect(plan()).toEqual([...morning, '09 21:00', '10 21:00']);
 });
 
+it('a long taper that is to be held from a later date on has no end either', async () => {
+  const { store } = await aRunningCourse();
+  const { updateCourse } = store.getState();
+  await updateCourse(aCourse({ endDateIso: '2025-04-05' }));
+  await updateCourse(aCourse({ endDateIso: null }), { effectiveDateIso: '2025-03-09' });
+  expect(store.getState().snapshot.medications[0].endDateIso).toBeNull();
+});
+
 it('keeps the doses of the days before an edit, and before a planned change that takes effect', async () => {
   const { store } = await aRunningCourse();
   const { updateCourse, skipSlot, markSlotTaken, undoSlotTaken, ensureRollingSlotsAndAlarms } =

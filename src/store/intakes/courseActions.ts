@@ -90,7 +90,7 @@ export function createCourseActions({
       const isLater = isDateText(effectiveDateIso) && effectiveDateIso > now.today;
       const effectiveFrom = isLater ? effectiveDateIso : now.today;
       const course: Course = isLater
-        ? { ...stored, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
+        ? { ...stored, endDateIso: edited.endDateIso, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
         : {
             ...edited,
             dailyConsumption: dailyConsumptionOf(edited),

@@ -52,6 +52,18 @@ test('a stored dose that could not be typed anew does not stand in the way of ot
   expect(faultOf(digoxin, { doseText: '0,25', rows: rowsAt('09:00') })).toBeNull();
 });
 
+test.each<[name: string, endDateIso: string, doses: number[], days: number, end: string | null]>([
+  ['four weeks of a steroid', '2025-03-30', [3, 2], 14, null],
+  ['four weeks of a rising dose', '2025-03-30', [1, 2], 14, '2025-03-30'],
+  ['ten days of an antibiotic', '2025-03-12', [3, 2], 5, '2025-03-12'],
+  ['a taper that somebody ended by hand', '2025-03-25', [3, 2], 14, '2025-03-25'],
+])('%s, held at one dose, until %s', (_name, endDateIso, doses, durationValue, end) => {
+  const titrationSteps = doses.map((doseAmount) => ({ doseAmount, durationValue, isCycles: false }));
+  const course = aCourse({ endDateIso, schedule: { ...DAILY, titrationSteps } });
+  expect(edited(course, { doseText: '4' }).endDateIso).toBe(end);
+  expect(edited(course, { rows: rowsAt('09:00') }).endDateIso).toBe(endDateIso);
+});
+
 test('during a taper the dose in force leaves the stages, and the first one again is a new dose', () => {
   const titrationSteps = [40, 20, 10].map((doseAmount) => ({
     doseAmount,

@@ -14,6 +14,7 @@ import { positiveOr } from '@/domain/records/storedNumbers';
 import { doseInForce } from '@/domain/schedule/doseInForce';
 import { distinctTimes, intervalDaysOf, intervalHoursOf, weekdaysOf } from '@/domain/schedule/scheduleFields';
 import { getEveryNDaysTimes } from '@/domain/schedule/slots';
+import { endWithStages } from '../editor/stageDays';
 import { firstOfEachTime } from '../wizard/intakeTimes';
 import { EVERY_DAY } from '../wizard/scheduleModes';
 import { withDose } from './doseChange';
@@ -155,6 +156,7 @@ export function applyQuickEdit(
   return {
     ...withDose(course, newDose ?? course.doseAmount, medicines),
     startDateIso: edit.startDateIso.trim() || course.startDateIso,
+    endDateIso: newDose === null ? course.endDateIso : endWithStages(course, [], dateIso),
     schedule: editedSchedule(course.schedule, edit, newDose !== null),
   };
 }

@@ -155,6 +155,14 @@ test('a course lasts as long as the taper that is ordered at its end, and no lon
   expect(edited(cutShort, 9, lower)).toMatchObject({ endDateIso: on(17) });
 });
 
+test('a long taper of which one dose is left goes on, and ends as before while two are', () => {
+  const fourWeeks = prednisolone(daily([...TAPER, ...stages([[5, 7]])]), { endDateIso: on(27) });
+  const keeping = (count: number) => edited(fourWeeks, 9, (shown) => shown.slice(0, count)).endDateIso;
+  expect([0, 1, 2, 3].map(keeping)).toEqual([null, null, on(27), on(27)]);
+  expect(edited(fourWeeks, 25, (shown) => shown).endDateIso).toBe(on(27));
+  expect(edited(fourWeeks, 25, () => rows([5, 9])).endDateIso).toBe(on(33));
+});
+
 test('without its last stage a course goes on at the dose that it has reached', () => {
   const course = edited(prednisolone(daily(TAPER), { unitsPerIntake: 4 }), 16, () => []);
   expect(course).toMatchObject({ doseAmount: 10, unitsPerIntake: 1, schedule: daily() });

@@ -72,9 +72,16 @@ export function stagesAround(course: Course, dateIso: string): Record<'passed' |
   return { passed, toCome };
 }
 
+/** A steroid that was taken for longer must not stop all at once. */
+const DAYS_THAT_MAY_END = 21;
+
 /**
- * Gives the last day of a course whose stages from the date on are edited. Where they have become longer than the course
- * lasts, it lasts as long as they do: nobody would be asked for the last doses.
+ * Gives the last day of a course whose stages from the date on are edited.
+ *
+ * 1. Where they have become longer than the course lasts, it lasts as long as they do: nobody would be asked for the last
+ *    doses.
+ * 2. A long taper that was to end with its last stage goes on when it is held at one dose. A short one, as of an antibiotic,
+ *    keeps its end.
  */
 export function endWithStages(
   course: Course,
@@ -82,15 +89,21 @@ export function endWithStages(
   dateIso: string,
 ): Course['endDateIso'] {
   const { startDateIso, endDateIso, schedule } = course;
+  if (!endDateIso) return endDateIso;
   const { passed, toCome } = stagesAround(course, dateIso);
   const daysOf = (stages: readonly TitrationStep[]) =>
     stages.reduce(
       (sum, stage) => sum + lengthOfStep(stage) * (stage.isCycles ? daysOfCycle(schedule) : 1),
       0,
     );
-  if (!endDateIso || daysOf(edited) <= daysOf(toCome)) return endDateIso;
-  const lastDay = addDays(startDateIso, daysOf([...passed, ...edited]) - 1);
-  return [lastDay, endDateIso].sort()[1];
+  const lastDayOf = (stages: readonly TitrationStep[]) => addDays(startDateIso, daysOf(stages) - 1);
+  if (daysOf(edited) > daysOf(toCome)) return [lastDayOf([...passed, ...edited]), endDateIso].sort()[1];
+
+  const stages = storedStages(course);
+  const goesDown = stages.some(({ doseAmount }) => doseAmount > stages[stages.length - 1].doseAmount);
+  const isHeld = edited.length < Math.min(2, toCome.length) && dateIso <= endDateIso;
+  const endsWithStages = daysOf(stages) > DAYS_THAT_MAY_END && endDateIso === lastDayOf(stages);
+  return isHeld && goesDown && endsWithStages ? null : endDateIso;
 }
 
 /** A stage that goes on at the same dose stays one. */
