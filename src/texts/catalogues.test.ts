@@ -16,7 +16,7 @@ const KEY_COUNTS = {
   ui: 197,
   auth: 254,
   today: 264,
-  cabinet: 590,
+  cabinet: 591,
   family: 429,
   profile: 397,
 };

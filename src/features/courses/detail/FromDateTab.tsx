@@ -3,8 +3,9 @@ import { addDays, formatShortDateLocalized } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { Button, Card, DatePickerField, useTheme } from '@/design';
 import type { Course } from '@/domain/records/course';
-import { getFormLabel, getUnitLabel } from '@/domain/records/labels';
+import { getCourseStatusLabel, getFormLabel, getUnitLabel } from '@/domain/records/labels';
 import type { FamilyMember } from '@/domain/records/member';
+import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import { formatAmountsInForce, formatDoseInForce } from '@/domain/schedule/doseInForce';
 import { ComingChange } from './CourseSummary';
 import { applyQuickEdit, plannedTimes, type QuickEdit, quickEditFault } from './quickEdit';
@@ -14,7 +15,7 @@ interface FromDateTabProps {
   course: Course;
   member: FamilyMember | undefined;
   /** What the edit tab holds will apply to the course as it is in force by then. */
-  change: { inForce: Course; edit: QuickEdit };
+  change: { dateIso: string; inForce: Course; edit: QuickEdit };
   effectiveDateIso: string;
   onChangeDate: (dateIso: string) => void;
   onApply: () => void;
@@ -23,7 +24,7 @@ interface FromDateTabProps {
 export function FromDateTab({
   course,
   member,
-  change: { inForce, edit },
+  change: { dateIso, inForce, edit },
   effectiveDateIso,
   onChangeDate,
   onApply,
@@ -34,6 +35,8 @@ export function FromDateTab({
   const date = formatShortDateLocalized(effectiveDateIso, locale);
   const fault = quickEditFault(inForce, edit, effectiveDateIso, locale);
   const edited = { ...applyQuickEdit(inForce, edit, [], effectiveDateIso), pendingUpdate: null };
+  // A change after the last day would never come.
+  const isOver = courseStatusOn(edited, dateIso) === 'COMPLETED';
   const newDose =
     course.schedule.kind === 'PRN'
       ? formatDoseInForce(edited, effectiveDateIso, locale)
@@ -67,9 +70,18 @@ export function FromDateTab({
           caption={t('courseDetail.fromDate.beforeDate', { date })}
           text={formatDoseInForce({ ...course, pendingUpdate: null }, addDays(effectiveDateIso, -1), locale)}
         />
-        <DoseBox isNew caption={t('courseDetail.fromDate.fromDate', { date })} text={fault ?? newDose} />
+        <DoseBox
+          isNew
+          caption={t('courseDetail.fromDate.fromDate', { date })}
+          text={isOver ? getCourseStatusLabel('COMPLETED', locale) : (fault ?? newDose)}
+        />
       </View>
-      <Button fullWidth label={t('courseDetail.fromDate.applyFromDate', { date })} onPress={onApply} />
+      <Button
+        fullWidth
+        disabled={isOver}
+        label={t('courseDetail.fromDate.applyFromDate', { date })}
+        onPress={onApply}
+      />
     </Card>
   );
 }

@@ -19,6 +19,7 @@ import type { CourseView } from './useCourse';
 import { withPlanTakenBack } from './withPlanTakenBack';
 
 const DAYS_UNTIL_CHANGE = 5;
+const LAST_DATE = '9999-12-31';
 
 type ManageCourseProps = Omit<CourseView, 'mayManage'> & {
   /** Deletes the course and leaves the screen. */
@@ -31,6 +32,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
   const [tab, setTab] = useState<CourseTab>('edit');
   const today = useTodayIso();
   const [typed, setTyped] = useState<Partial<QuickEdit>>({});
+  const isUntouched = Object.keys(typed).length === 0;
   // The advanced editor is opened from here: what nobody typed must not undo what was saved there.
   const stored = quickEditOf(course, today, locale);
   // Nor must rows that were moved before, which carry their doses.
@@ -53,10 +55,14 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
         .length,
   );
 
-  /** A further change that is planned goes on from the course as it will be by then. */
-  function editFrom(fromDateIso = today) {
-    const dateIso = [today, fromDateIso].sort()[1];
-    const inForce = resolveCourseForDate(course, dateIso);
+  /**
+   * A further change that is planned goes on from the course as it will be by then. Who types nothing gives the planned
+   * one another day, perhaps an earlier one.
+   */
+  function editFrom(fromDateIso?: string) {
+    const dateIso = [today, fromDateIso ?? today].sort()[1];
+    const movesPlan = fromDateIso !== undefined && isUntouched;
+    const inForce = resolveCourseForDate(course, movesPlan ? LAST_DATE : dateIso);
     return { dateIso, inForce, edit: { ...quickEditOf(inForce, today, locale), ...typed } };
   }
   function whenSound(goOn: () => void, fromDateIso?: string) {
@@ -80,7 +86,7 @@ export function ManageCourse({ course, member, viewer, onDelete }: ManageCourseP
       const saved = fromDateIso
         ? t('courseDetail.toasts.appliedFromDate', { date: formatShortDateLocalized(fromDateIso, locale) })
         : t('courseDetail.toasts.appliedToFuture');
-      showToast(withPlanTakenBack(saved, course, locale));
+      showToast(isUntouched ? saved : withPlanTakenBack(saved, course, locale));
     });
 
   return (

@@ -7,6 +7,7 @@ import { getFormLabel } from '@/domain/records/labels';
 import { courseStatusOn } from '@/domain/schedule/courseStatus';
 import type { Save } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
+import { useViewer } from '@/store/useViewer';
 import { CourseStatusBadge } from './CourseStatusBadge';
 
 const store = useKalvioStore.getState;
@@ -21,6 +22,7 @@ interface PauseTabProps {
 export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: PauseTabProps) {
   const { colors, spacing, typography } = useTheme().theme;
   const { t, locale } = useAppTranslation('cabinet');
+  const { viewer } = useViewer();
 
   const resume = async () => {
     await store().setCourseStatus(course.id, 'ACTIVE');
@@ -51,6 +53,8 @@ export function PauseTab({ course, autoResumeDateIso, onChangeDate, save }: Paus
       </Text>
       <Text style={[typography.bodyMd, { color: colors.onSurfaceVariant }]}>
         {t('courseDetail.pause.description')}
+        {/* Who has the child every other week may only want his own phone to be silent. */}
+        {course.memberId !== viewer?.id && ` ${t('courseDetail.pause.forWholeFamily')}`}
       </Text>
       <DatePickerField
         optional
