@@ -1,6 +1,12 @@
 import { expect, it, test } from 'vitest';
 import { aSlot } from '../../../tests/fixtures/smallFamily';
-import { pressedSnoozeTarget, type SnoozeMinutes, snoozeDay, snoozeTarget } from './snoozeOffer';
+import {
+  dateOfNewTime,
+  pressedSnoozeTarget,
+  type SnoozeMinutes,
+  snoozeDay,
+  snoozeTarget,
+} from './snoozeOffer';
 
 const YESTERDAY = '2026-12-30';
 const TODAY = '2026-12-31';
@@ -105,4 +111,24 @@ test('a sheet that was left open keeps what it says, unless that time has gone b
   const press = (timeHHmm: string) => pressedSnoozeTarget(slot, 15, shown, { dateIso: TODAY, timeHHmm });
   expect(press('10:05').timeHHmm).toBe('10:15');
   expect(press('10:40').timeHHmm).toBe('10:55');
+});
+
+test.each([
+  ['23:00', '23:20', '00:30', TOMORROW],
+  ['23:00', '11:00', '00:30', TOMORROW],
+  ['23:00', '07:00', '09:00', TODAY],
+  ['08:00', '21:30', '08:15', TODAY],
+  ['09:00', '23:50', '00:30', TODAY],
+  ['20:00', '15:00', '10:00', TODAY],
+])('the dose of %s, moved at %s to %s, rings on the date that is meant', (planned, now, time, date) => {
+  const slot = aSlot({ dateIso: TODAY, scheduledTimeIso: planned });
+  expect(dateOfNewTime(slot, time, { dateIso: TODAY, timeHHmm: now })).toBe(date);
+});
+
+test('a dose that was put off past midnight comes back to its evening', () => {
+  const slot = aSlot({ dateIso: TODAY, oneTimeOverrideDateIso: TOMORROW, oneTimeOverrideTimeIso: '00:30' });
+  expect(dateOfNewTime(slot, '23:30', { dateIso: TODAY, timeHHmm: '23:10' })).toBe(TODAY);
+  expect(dateOfNewTime(slot, '01:30', { dateIso: TOMORROW, timeHHmm: '00:40' })).toBe(TOMORROW);
+  const ofYesterday = aSlot({ dateIso: YESTERDAY, scheduledTimeIso: '23:00' });
+  expect(dateOfNewTime(ofYesterday, '23:30', { dateIso: TODAY, timeHHmm: '10:00' })).toBe(YESTERDAY);
 });

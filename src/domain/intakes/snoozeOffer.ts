@@ -14,6 +14,8 @@ import type { IntakeSlot } from '@/domain/records/course';
 export const SNOOZE_MINUTES = [15, 30, 60, 120] as const;
 export type SnoozeMinutes = (typeof SNOOZE_MINUTES)[number];
 
+const HALF_A_DAY = MINUTES_PER_DAY / 2;
+
 /** The time of day that a snooze is offered for, said relative to today. */
 export type SnoozeDay = 'sameDay' | 'tomorrow' | 'otherDay';
 
@@ -41,6 +43,18 @@ export function pressedSnoozeTarget(
   now: Moment,
 ): SnoozeTarget {
   return minutesSince(shown, now) < 0 ? shown : snoozeTarget(slot, minutes, now);
+}
+
+/**
+ * Gives the date on which an intake moves to another time: its own. Only a time that has passed, and is earlier by half a
+ * day or more, is of the next day: who puts off 23:00 until 00:30 means the coming night. From there 23:30 brings it back.
+ */
+export function dateOfNewTime(slot: IntakeSlot, timeHHmm: string, now: Moment): string {
+  const dateIso = slotDate(slot);
+  const hasPassedOn = (day: string) => isBefore({ dateIso: day, timeHHmm }, now);
+  const earlier = timeToMinutes(slotTime(slot) ?? timeHHmm) - timeToMinutes(timeHHmm);
+  if (earlier >= HALF_A_DAY && hasPassedOn(dateIso)) return addDays(dateIso, 1);
+  return earlier <= -HALF_A_DAY && !hasPassedOn(slot.dateIso) ? slot.dateIso : dateIso;
 }
 
 /** Tells whether the first moment lies before the second. Nothing lies before one without a time. */

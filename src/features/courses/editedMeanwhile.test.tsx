@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addDays, todayIso } from '@/core/dates';
 import { syncI18nLocale } from '@/core/texts';
 import type { Course } from '@/domain/records/course';
@@ -40,7 +40,11 @@ const open = (page: ReactNode) =>
     </SafeAreaProvider>,
   );
 
+afterEach(() => {
+  vi.useRealTimers();
+});
 beforeEach(() => {
+  updateCourse.mockClear();
   syncI18nLocale('en');
   store(aCourse());
 });
@@ -69,6 +73,33 @@ it('a further change that is planned joins the one before', async () => {
   expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 5 }), { effectiveDateIso });
 });
 
+it('a planned change of which only the date is changed is brought forward', async () => {
+  route.id = aCourse().id;
+  const { schedule, unitsPerIntake } = aCourse();
+  const [earlier, planned] = [8, 9].map((days) => addDays(todayIso(), days));
+  const pendingUpdate = { effectiveDateIso: planned, doseAmount: 5, unitsPerIntake, schedule };
+  store(aCourse({ pendingUpdate }));
+  open(<CourseDetailScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: 'From date' }));
+  fireEvent.click(screen.getByTestId('course-effective-date-btn'));
+  fireEvent.change(screen.getByDisplayValue(planned), { target: { value: earlier } });
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '✓' })));
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Apply from/ })));
+  expect(updateCourse).toHaveBeenCalledWith(expect.objectContaining({ doseAmount: 5 }), {
+    effectiveDateIso: earlier,
+  });
+});
+
+it('promises no change that would begin after the last day of the course', () => {
+  route.id = aCourse().id;
+  store(aCourse({ endDateIso: addDays(todayIso(), 4) }));
+  open(<CourseDetailScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: 'From date' }));
+  screen.getByText('Completed');
+  fireEvent.click(screen.getByRole('button', { name: /^Apply from/ }));
+  expect(updateCourse).not.toHaveBeenCalled();
+});
+
 it('saves at once when a paused course is to go on', async () => {
   route.id = aCourse().id;
   const setCourseStatus = vi.fn(async () => {});
@@ -86,4 +117,47 @@ it('an intake is taken with the dose that the editor has set', async () => {
   act(() => store(aCourse({ doseAmount: 2 })));
   await act(async () => fireEvent.click(screen.getByTestId('intake-mark-taken-btn')));
   expect(markSlotTaken).toHaveBeenCalledWith(slot.id, expect.objectContaining({ actualDoseAmount: 2 }));
+});
+
+it('an intake that somebody else marks while a dose is typed shows the one that was given', () => {
+  route.id = slot.id;
+  open(<IntakeDetailScreen />);
+  fireEvent.click(screen.getByRole('button', { name: 'Edit time / dose' }));
+  fireEvent.change(screen.getByLabelText(/^Amount/), { target: { value: '3' } });
+  const intakeSlots = [{ ...slot, status: 'TAKEN' as const, actualDoseAmount: 2 }];
+  act(() => useKalvioStore.setState({ snapshot: aSnapshot({ medications: [aCourse()], intakeSlots }) }));
+  screen.getByText(/^2 tab\. · /);
+});
+
+it('an intake whose page was opened before it was given has the time at which it was', async () => {
+  vi.useFakeTimers({ now: new Date(`${slot.dateIso}T07:50`) });
+  route.id = slot.id;
+  open(<IntakeDetailScreen />);
+  act(() => vi.advanceTimersByTime(25 * 60_000));
+  await act(async () => fireEvent.click(screen.getByTestId('intake-mark-taken-btn')));
+  expect(markSlotTaken).toHaveBeenLastCalledWith(slot.id, expect.objectContaining({ takenAtIso: '08:15' }));
+});
+
+it('the pill of the late evening that is put off past midnight rings in the coming night', async () => {
+  vi.useFakeTimers({ now: new Date(`${slot.dateIso}T23:20`), toFake: ['Date'] });
+  const pill = aSlot({ scheduledTimeIso: '23:00', status: 'DUE' });
+  route.id = pill.id;
+  const rescheduleSlot = vi.fn(async () => {});
+  const snapshot = aSnapshot({ medications: [aCourse()], intakeSlots: [pill] });
+  useKalvioStore.setState({ snapshot, rescheduleSlot });
+  open(<IntakeDetailScreen />);
+  fireEvent.click(screen.getByRole('button', { name: 'Other time' }));
+  fireEvent.click(screen.getByTestId('intake-reschedule-time-btn'));
+  fireEvent.change(screen.getByDisplayValue('23:00'), { target: { value: '00:30' } });
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '✓' })));
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Save new time' })));
+  expect(rescheduleSlot).toHaveBeenCalledWith(pill.id, '00:30', addDays(slot.dateIso, 1));
+});
+
+it('who pauses the course of somebody else reads that it is paused for all', () => {
+  route.id = aCourse().id;
+  store(aCourse({ memberId: 'member_mila' }));
+  open(<CourseDetailScreen />);
+  fireEvent.click(screen.getByRole('tab', { name: 'Pause / Resume' }));
+  expect(screen.getByText(/applies to the whole family/)).toBeDefined();
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { useNowTimeHHmm } from '@/core/useClock';
 import { IconButton } from '@/design';
 import { doseRule, figureFault } from '@/domain/intakes/typedFigures';
 import { canViewerMarkSlot } from '@/domain/members/access';
@@ -32,13 +33,15 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
   const mayMark = canViewerMarkSlot(viewer, member);
   const isSettled = slot.status === 'TAKEN' || slot.status === 'MISSED';
 
-  const [atOpening] = useState(() => intakeEntryOf(slot));
+  const now = useNowTimeHHmm();
   const [changes, setChanges] = useState<Partial<IntakeEntry>>({});
   const plannedDose = resolveSlotDoseAmount(course, slot);
   // The course can be edited from here: a dose that nobody entered is the one that it has now.
-  const entry = { ...atOpening, dose: plannedDose, ...changes };
+  const entry = { ...intakeEntryOf(slot, now), dose: plannedDose, ...changes };
   const rule = doseRule(course.doseUnit, plannedDose);
   const doseFault = entry.doseText === null ? null : figureFault(entry.doseText, rule, locale);
+  // Somebody else may mark it while a dose is typed here.
+  const shownDose = isSettled ? plannedDose : doseFault ? null : entry.dose;
   const [adjusting, setAdjusting] = useState(false);
   const [sheet, setSheet] = useState<'skip' | 'otherTime' | null>(null);
   const change = (more: Partial<IntakeEntry>) => setChanges({ ...changes, ...more });
@@ -64,7 +67,7 @@ export function IntakePage({ slot, course }: { slot: IntakeSlot; course: Course 
         )
       }
     >
-      <IntakeSummary slot={slot} course={course} member={member} dose={doseFault ? null : entry.dose} />
+      <IntakeSummary slot={slot} course={course} member={member} dose={shownDose} />
       {!mayMark && <ViewOnlyCard member={member} />}
       {mayMark && isSettled && <UndoIntake slot={slot} busy={busy} onUndo={undo} />}
       {mayMark && !isSettled && (

@@ -10,7 +10,7 @@ interface OtherTimeSheetProps {
   onClose: () => void;
 }
 
-/** Moves the intake within its day. */
+/** Moves the intake to another time of its day, or of the night after it. */
 export function OtherTimeSheet({ visible, time, busy, onChange, onConfirm, onClose }: OtherTimeSheetProps) {
   const { t } = useAppTranslation('today');
   return (

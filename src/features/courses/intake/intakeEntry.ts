@@ -16,10 +16,10 @@ export interface IntakeEntry {
   otherTime: string;
 }
 
-/** What the fields hold at first. */
-export function intakeEntryOf(slot: IntakeSlot): Omit<IntakeEntry, 'dose'> {
+/** What the fields hold until somebody changes them. A page may lie open for hours before the dose is given. */
+export function intakeEntryOf(slot: IntakeSlot, now: string): Omit<IntakeEntry, 'dose'> {
   return {
-    takenAt: slot.takenAtIso || (timeOfMark(slot) ?? ''),
+    takenAt: slot.takenAtIso || (timeOfMark(slot) === null ? '' : now),
     doseText: null,
     note: slot.note ?? '',
     skipReason: 'FORGOT',

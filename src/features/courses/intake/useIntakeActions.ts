@@ -1,7 +1,6 @@
 import { nowTimeHHmm, todayIso } from '@/core/dates';
 import { useAppTranslation } from '@/core/useAppTranslation';
-import { slotDate } from '@/domain/intakes/slotMoment';
-import { snoozeTarget } from '@/domain/intakes/snoozeOffer';
+import { dateOfNewTime, snoozeTarget } from '@/domain/intakes/snoozeOffer';
 import type { IntakeSlot } from '@/domain/records/course';
 import { useSaving } from '@/shell/saving/useSaving';
 import { useKalvioStore } from '@/store/useKalvioStore';
@@ -47,6 +46,11 @@ export function useIntakeActions(slot: IntakeSlot, entry: IntakeEntry, closeShee
         return store().rescheduleSlot(slot.id, timeHHmm, dateIso);
       }),
     skip: () => finish(() => store().skipSlot(slot.id, entry.skipReason, note)),
-    move: () => finish(() => store().rescheduleSlot(slot.id, entry.otherTime, slotDate(slot))),
+    move: () =>
+      finish(() => {
+        const now = { dateIso: todayIso(), timeHHmm: nowTimeHHmm() };
+        const { otherTime } = entry;
+        return store().rescheduleSlot(slot.id, otherTime, dateOfNewTime(slot, otherTime, now));
+      }),
   };
 }
