@@ -24,6 +24,7 @@ type EventTexts = Pick<DeviceCalendarEvent, 'title' | 'notes'>;
  * 1. The app's own words give way to those of now, as when names are to be hidden, or shown.
  * 2. A title that is the app's but for one of its two names was written before the record, or its member, was renamed.
  * 3. Notes change with the title, and when they name what is to be hidden.
+ * 4. A former dose never stays: somebody may take it by the calendar.
  */
 export function followedTexts(
   { title: shown, notes: shownNotes }: EventTexts,
@@ -33,11 +34,15 @@ export function followedTexts(
   const { record, member, notes } = entry.names;
   const hidesNames = entry.title !== titleWithNames(record, member);
   const isNamedInNotes = hidesNames && notes !== '' && shownNotes.includes(notes);
-  if (title === shown && !isNamedInNotes) return { title, notes: shownNotes };
+  const [shownRecord] = shown.split(titleWithNames('', ''));
+  const formerDose = shownNotes.includes(notes) ? undefined : findDose(shownNotes, [record, shownRecord]);
+  if (title === shown && !isNamedInNotes && !formerDose) return { title, notes: shownNotes };
 
-  const written = [notes, ...inAllLanguages(USUAL_NOTES)].find((text) => text && shownNotes.includes(text));
+  const written = [notes, formerDose, ...inAllLanguages(USUAL_NOTES)].find(
+    (text) => text && shownNotes.includes(text),
+  );
   if (written) return { title, notes: shownNotes.replace(written, () => entry.notes) };
-  // The record's notes, or a dose, from before it was changed.
+  // The record's notes from before they were changed.
   return { title, notes: hidesNames ? deviceEventOf(entry).notes : shownNotes };
 }
 
@@ -49,6 +54,15 @@ function followedTitle(shown: string, { title, names: { record, member } }: Sche
   const hasHalf = shown.startsWith(titleWithNames(record, '')) || shown.endsWith(titleWithNames('', member));
   const isAddedTo = title === withNames && shown.includes(record) && shown.includes(member);
   return hasHalf && !isAddedTo ? title : shown;
+}
+
+/** Finds what the app has written of a dose, such as "Paracetamol (0.5 tab.)", under one of the medicine's names. */
+function findDose(notes: string, names: readonly string[]): string | undefined {
+  for (const name of names.filter(Boolean)) {
+    const [, behind = ''] = notes.split(`${name} (`);
+    const [dose] = /^\d[^)]*\)/.exec(behind) ?? [];
+    if (dose) return `${name} (${dose}`;
+  }
 }
 
 function inAllLanguages(keys: readonly TextKey<'platform'>[]): string[] {

@@ -167,6 +167,20 @@ it("hides what the notes tell of a visit or a dose, also where the title is the 
   ]);
 });
 
+it('tells the present dose, also of a medicine that has two courses', async () => {
+  await sync(open);
+  events = events.map((event) => ({ ...event, notes: event.notes.replace('\n', ', with water (cold)\n') }));
+  const course = aCourse({ doseAmount: 0.25 });
+  const second = { ...course, id: 'second', doseAmount: 2 };
+  const [slot] = family.intakeSlots;
+  const intakeSlots = [slot, { ...slot, id: 'second', medicationId: 'second' }];
+  await sync(open, { ...family, medications: [course, second], intakeSlots });
+  expect(events.slice(1).map(({ notes }) => notes.split('\n[')[0])).toEqual([
+    'Paracetamol (0.25 tab.), with water (cold)',
+    'Paracetamol (2 tab.)',
+  ]);
+});
+
 it('says what the app says in its present language', async () => {
   await sync();
   syncI18nLocale('ru');

@@ -31,8 +31,12 @@ export async function syncSnapshotToNativeCalendar(
   const followed = await followRecords(written, entries, snapshot);
   if (followed > 0) written = await readWrittenEvents(calendarId, entries);
   const references = new Set<string | null>(written.flatMap(({ notes }) => readReferences(notes)));
-  // Masked titles are all alike: they tell nothing of what an event stands for.
-  const titles = new Set(settings.privacyTitleMode === 'MASKED' ? [] : written.map(titleAtMinute));
+  // Masked titles are all alike: they tell nothing of what an event stands for. One medicine may have two courses.
+  const known = new Set<string | null>(entries.map(({ reference }) => reference));
+  const others = written.filter(
+    ({ notes }) => !readReferences(notes).some((reference) => known.has(reference)),
+  );
+  const titles = new Set(settings.privacyTitleMode === 'MASKED' ? [] : others.map(titleAtMinute));
 
   let created = 0;
   for (const entry of [...careEvents, ...intakes.slice(0, MOST_INTAKES)]) {
@@ -45,14 +49,11 @@ export async function syncSnapshotToNativeCalendar(
 }
 
 /** After a single change: what the device's calendar holds already follows it. Asks for nothing, and adds nothing. */
-export async function followInNativeCalendar(
-  snapshot: AppSnapshot,
-  viewer: FamilyMember | undefined,
-): Promise<void> {
+export async function followInNativeCalendar(snapshot: AppSnapshot): Promise<void> {
   const { calendarSettings } = snapshot;
   const calendarId = await findKalvioCalendarId(calendarSettings.targetCalendarName);
   if (!calendarId) return;
-  const { careEvents, intakes } = listScheduleEntries(snapshot, calendarSettings, viewer);
+  const { careEvents, intakes } = listScheduleEntries(snapshot, calendarSettings, null);
   const entries = [...careEvents, ...intakes];
   await followRecords(await readWrittenEvents(calendarId, entries), entries, snapshot);
 }

@@ -1,9 +1,11 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useAppTranslation } from '@/core/useAppTranslation';
+import { followInNativeCalendar } from '@/data/deviceCalendar/syncSnapshot';
 import { safeGoBack } from '@/platform/navigation';
 import { NotFound } from '@/shell/navigation/NotFound';
 import { useRouteParams } from '@/shell/navigation/useRouteParams';
+import { inBackground } from '@/store/inBackground';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { CourseReadOnly } from './detail/CourseReadOnly';
 import { FormPage } from './detail/FormPage';
@@ -30,6 +32,10 @@ export function CourseDetailScreen() {
       setDeleted(null);
       throw error;
     }
+    // Later, nothing would tell that its intakes in the device's calendar are the family's own.
+    const { snapshot } = useKalvioStore.getState();
+    const deletedAlone = { ...snapshot, careEvents: [], medications: [view.course] };
+    inBackground(() => followInNativeCalendar(deletedAlone));
     leave();
   };
   return <ManageCourse key={view.course.id} {...view} onDelete={deleteCourse} />;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { calendar } from '@/platform/calendar';
 import { createTestStore } from '@/store/testing/createTestStore';
-import { aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
+import { aCourse, aMember, aSnapshot } from '../../../../tests/fixtures/smallFamily';
 import { careEventPeople, openCareEventForm } from './careEventForm';
 import { createCareEventSaver } from './saveCareEvent';
 
@@ -57,18 +57,27 @@ it('an edit keeps what the form does not show, and stays out of the calendar', a
   expect(writeToCalendar).not.toHaveBeenCalled();
 });
 
-it('an edited event moves in the calendar as well, where it stands in it', async () => {
-  const { store } = await createTestStore(family);
+it('an edited event moves in the calendar as well, where it stands in it, and no intake goes', async () => {
+  const { store } = await createTestStore({ ...family, medications: [aCourse()] });
+  const calendarId = await calendar.createCalendar({
+    name: 'Kalvio',
+    color: '',
+    sourceName: '',
+    ownerAccount: '',
+  });
+  // Its course has another time by now; only a synchronisation writes the new intake.
+  const notes = '[kalvio-ref:slot:slot_course_paracetamol_2099-03-10_0800]';
+  const startMs = new Date('2099-03-10T08:00').getTime();
+  await calendar.createEvent(calendarId, { title: '', notes, startMs, endMs: startMs, alarmOffsets: [] });
   const save = createCareEventSaver(store.getState);
   await save({ ...form, dateIso: '2099-03-10' });
   await save({ ...form, dateIso: '2099-03-10', addsToCalendar: false });
   for (const { id } of store.getState().snapshot.careEvents)
     await save({ ...form, dateIso: '2099-03-17' }, id);
 
-  const [{ id: calendarId }] = await calendar.listCalendars();
   await vi.waitFor(async () => {
     const events = await calendar.listEvents(calendarId, 0, Number.MAX_VALUE);
-    expect(events.map(({ startMs }) => startMs)).toEqual([new Date('2099-03-17T10:00').getTime()]);
+    expect(events.map(({ startMs }) => startMs)).toEqual([startMs, new Date('2099-03-17T10:00').getTime()]);
   });
 });
 
