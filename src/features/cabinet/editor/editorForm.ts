@@ -48,6 +48,8 @@ export interface EditorForm {
   batchNumber: string;
   /** What the medicine said of these three when the form was filled. What still reads the same was not edited. */
   formerLabels: EffectiveMedicineExpiry;
+  /** The date was read from a package. */
+  isDateScanned: boolean;
   gtin: string;
   storageCondition: StorageCondition;
 

@@ -19,7 +19,9 @@ export function enteredLabels(form: EditorForm): EffectiveMedicineExpiry {
  * of the medicine alone would be gone with the next intake.
  *
  * 1. Every usable batch that had the old value gets the new one; stock that was not there before gets it anyway.
- * 2. Somebody who enters the first opening has opened one pack, not all of them.
+ * 2. Beside dated stock, a scanned package is the one without a date, as it comes from the shopping list. What expires
+ *    earlier must not take over its date.
+ * 3. Somebody who enters the first opening has opened one pack, not all of them.
  */
 export function editLabels(
   medicine: CabinetMedicine,
@@ -29,9 +31,14 @@ export function editLabels(
   const former = form.formerLabels;
   const entered = enteredLabels(form);
   const usable = new Set(getUsableBatches(medicine));
+  const isOtherPackage = form.isDateScanned && !isNewStock && entered.expiryDateIso !== former.expiryDateIso;
+  const isOfUndated = isOtherPackage && [...usable].some(({ expiryDateIso }) => !expiryDateIso);
   const edit = <Label extends keyof EffectiveMedicineExpiry>(batch: CabinetBatch, label: Label) => {
     const isEdited = entered[label] !== former[label];
-    const isMeant = isNewStock || (batch[label] ?? null) === former[label];
+    const isMeant =
+      isOfUndated && label !== 'openedDateIso'
+        ? !batch.expiryDateIso
+        : isNewStock || (batch[label] ?? null) === former[label];
     return isEdited && isMeant ? entered[label] : batch[label];
   };
   const isFirstOpening = former.openedDateIso === null && entered.openedDateIso !== null;

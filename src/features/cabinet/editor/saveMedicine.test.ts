@@ -14,7 +14,7 @@ import {
 import type { EditorForm } from './editorForm';
 import { readPrefill } from './prefill';
 import { createMedicineSaver } from './saveMedicine';
-import { seedForm } from './seedForm';
+import { seedForm, withScan } from './seedForm';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2025-03-03T09:00:00'), toFake: ['Date'] });
@@ -189,6 +189,12 @@ it.each<[string, Partial<CabinetBatch>[], Partial<EditorForm>, Partial<CabinetBa
     [{ expiryDateIso: '2027-01-31', remainingUnits: 10 }],
   ],
   [
+    'all stock that was not there before a scan',
+    [{ expiryDateIso: '2024-06-30', remainingUnits: 0 }, { remainingUnits: 0 }],
+    { remainingText: '20', remainingTyped: true, expiryDateIso: '2027-01-31', isDateScanned: true },
+    [{ expiryDateIso: '2027-01-31' }, { expiryDateIso: '2027-01-31' }],
+  ],
+  [
     'the one batch that was opened',
     [{ expiryDateIso: '2027-01-31' }, { expiryDateIso: '2026-01-31' }],
     { openedDateIso: '2025-03-01' },
@@ -207,6 +213,32 @@ it.each<[string, Partial<CabinetBatch>[], Partial<EditorForm>, Partial<CabinetBa
   expect(medicines()[0].batches).toMatchObject(expected);
   const shown = { expiryDateIso: entered.expiryDateIso, openedDateIso: entered.openedDateIso };
   expect(medicines()[0]).toMatchObject(JSON.parse(JSON.stringify(shown)));
+});
+
+it.each([
+  [
+    'the new one',
+    '2026-05-31',
+    'NEW',
+    { batchNumber: 'OLD' },
+    { expiryDateIso: '2026-05-31', batchNumber: 'NEW' },
+  ],
+  [
+    'the old one',
+    '2025-04-30',
+    'OLD-1',
+    { batchNumber: 'OLD-1' },
+    { expiryDateIso: null, batchNumber: null },
+  ],
+])('a scan of %s leaves the old package its date beside one that was bought without', async (...row) => {
+  const [, prefillExpiry, prefillBatch, old, bought] = row;
+  const dated = { expiryDateIso: '2025-04-30', batchNumber: 'OLD' };
+  const medicine = aMedicine({ batches: [dated, { id: 'bought' }].map(aBatch), packSize: 10 });
+  const { save, medicines } = await anEditor([medicine]);
+  const scan = readPrefill({ prefillExpiry, prefillBatch });
+  await save(withScan(seedForm(medicine, scan), scan, false));
+  const { expiryDateIso } = dated;
+  expect(medicines()[0]).toMatchObject({ expiryDateIso, batches: [{ expiryDateIso, ...old }, bought] });
 });
 
 it('lets the only batch grow with the pack size', async () => {

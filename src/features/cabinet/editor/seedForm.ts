@@ -41,6 +41,7 @@ export function seedForm(medicine: CabinetMedicine | undefined, prefill: Prefill
     openedDateIso: labels.openedDateIso ?? '',
     batchNumber,
     formerLabels: labels,
+    isDateScanned: false,
     gtin: medicine?.gtin ?? prefill.gtin,
     storageCondition: medicine?.storageCondition ?? 'ROOM',
 
@@ -86,6 +87,7 @@ export function withScan(form: EditorForm, scan: Prefill, isNew: boolean): Edito
     packSizeText,
     remainingText: isFull ? packSizeText : form.remainingText,
     expiryDateIso: scan.expiryDateIso || form.expiryDateIso,
+    isDateScanned: form.isDateScanned || scan.expiryDateIso !== '',
     batchNumber: scan.batchNumber || form.batchNumber,
     restockExpiryIso: scan.expiryDateIso || form.restockExpiryIso,
     restockBatchNumber: scan.batchNumber || form.restockBatchNumber,
