@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { aMedicine } from '../../../tests/fixtures/smallFamily';
-import { unmistakableName } from './courseNames';
+import { areOtherStrengths, unmistakableName } from './courseNames';
 
 const EUTHYROX = { name: 'Euthyrox', strengthText: '50 mcg' };
 test.each([
@@ -15,4 +15,24 @@ test.each([
   [{ name: '5-НОК' }, { name: '5-НОК', strengthText: '50 мг' }, '5-НОК'],
 ])('%o beside %o is called %s', (medicine, other, name) => {
   expect(unmistakableName(aMedicine(medicine), [aMedicine(medicine), aMedicine(other)])).toBe(name);
+});
+
+test.each([
+  ['50 мкг', '0,05 мг', false],
+  ['1 g', '1000 mg', false],
+  ['5.0 mg', '5 mg', false],
+  ['50 mcg', '75 мкг', true],
+  ['875/125 mg', '875 мг + 125 мг', false],
+  ['160/12,5 mg', '160/25 mg', true],
+  ['100 mg/5 ml', '20 мг/мл', false],
+  ['100 mg/5 ml', '200 мг / 5 мл', true],
+  ['30 mg/5 ml', '7.5 mg/ml', true],
+  ['40 mg/0.4 ml', '60 mg/0.6 ml', true],
+  ['0.5%', '5 mg/ml', false],
+  ['0,1 %', '0.4%', true],
+  ['10 000 ЕД', '25000 ЕД', true],
+  ['500 mg', '', false],
+  ['500 mg', 'forte', false],
+])('"%s" and "%s" are other strengths: %s', (one, other, expected) => {
+  expect([areOtherStrengths(one, other), areOtherStrengths(other, one)]).toEqual([expected, expected]);
 });

@@ -1,5 +1,6 @@
+import { parseSingleUnitStrengthMg } from '../intakes/doseRules';
 import type { CabinetMedicine } from '../records/cabinet';
-import { folded } from '../records/storedTexts';
+import { folded, trimmed } from '../records/storedTexts';
 
 type NamedMedicine = Pick<CabinetMedicine, 'name' | 'strengthText'>;
 type Text = string | null | undefined;
@@ -75,6 +76,41 @@ export function saysStrength(name: Text, strengthText: Text): boolean {
   const figure = /^\d[\d.]*/.exec(strength)?.[0] ?? strength;
   const [, behind] = ` ${comparableName(name)}`.split(` ${figure}`);
   return !strength || (behind !== undefined && !/^[\d.]/.test(behind));
+}
+
+/**
+ * Parts a course's name from what it says behind that of its medicine, such as " left eye": this tells two courses of
+ * one bottle apart. What has figures is another strength or another medicine, as vitamin B6 is not B.
+ */
+export function partedName(courseName: Text, ...medicines: NamedMedicine[]): [name: string, added: string] {
+  const name = trimmed(courseName);
+  const [behind = ''] = medicines
+    .flatMap((medicine) => [trimmed(medicine.name), trimmed(nameWithStrength(medicine))])
+    .filter((known) => folded(name).startsWith(folded(known)))
+    .map((known) => name.slice(known.length).replace(/^ [\d.,]+ ?%/, ''))
+    .sort((a, b) => a.length - b.length);
+  const added = /^,? \D+$/.test(behind) ? behind : '';
+  return [name.slice(0, name.length - added.length), added];
+}
+
+/** Tells whether both strengths are known, and differ. */
+export function areOtherStrengths(...texts: [Text, Text]): boolean {
+  const [own, other] = texts.map((text) =>
+    comparableName(text)
+      .replace(/\s/g, '')
+      .replace(/\d[\d.]*/g, (figure) => String(Number.parseFloat(figure))),
+  );
+  const [wording, otherWording] = [own, other].map((text) => text.replace(/[\d.]+/g, '#'));
+  if (wording === otherWording) return own !== other;
+  // "0.5 g" is "500 mg", and "100 mg/5 ml" is "20 mg/ml". What cannot be read is NaN, and differs from nothing.
+  const inPiece = texts.map((text) => parseSingleUnitStrengthMg(text) ?? Number.NaN);
+  const inMl = [own, other].map(mgInMl);
+  return [inPiece, inMl].some(([first, second]) => Math.abs(first - second) > 1e-6);
+}
+
+function mgInMl(strength: string): number {
+  const [, mg, ml] = /^([\d.]+)мг\/([\d.]*)мл/.exec(strength) ?? [];
+  return Number(mg) / Number(ml || 1);
 }
 
 /** Reads a text to search in or for. On the way to "2,5" a search is "2,". */

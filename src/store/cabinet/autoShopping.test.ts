@@ -87,6 +87,24 @@ it('lists each strength of a medicine by itself, and once', () => {
   expect(family.shoppingItems.map(({ name }) => name)).toEqual(['Paracetamol 50 mcg', 'Paracetamol 75 mcg']);
 });
 
+it.each([
+  ['75 mcg', 2],
+  ['50 мкг', 1],
+  ['', 1],
+])('50 mcg that wait to be bought, and a further card of "%s": %i on the list', (strengthText, count) => {
+  const family = aSnapshot({ familySettings: { autoAddLowStockToShopping: true } });
+  const cards = ['50 mcg', strengthText].map((text, index) => ({
+    ...low,
+    id: `${index}`,
+    strengthText: text,
+  }));
+  for (const atHome of [cards.slice(0, 1), cards]) {
+    const id = atHome.at(-1)?.id;
+    family.shoppingItems = maybeAutoAddLowStockToShopping(family, atHome, id).shoppingItems;
+  }
+  expect(family.shoppingItems).toHaveLength(count);
+});
+
 /** Mia's course, whose medicine runs low with her first intake. */
 async function familyThatShops() {
   vi.useFakeTimers({ now: new Date('2025-03-03T20:00'), toFake: ['Date'] });

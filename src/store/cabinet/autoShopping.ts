@@ -1,4 +1,8 @@
-import { comparableName, doesCourseNameMatchCabinet, unmistakableName } from '@/domain/cabinet/courseNames';
+import {
+  areOtherStrengths,
+  doesCourseNameMatchCabinet,
+  unmistakableName,
+} from '@/domain/cabinet/courseNames';
 import { isCabinetMedicineLowStock } from '@/domain/cabinet/links';
 import { ownersOf } from '@/domain/cabinet/ownership';
 import { withPrivacyMark } from '@/domain/cabinet/privateShopping';
@@ -43,7 +47,7 @@ export function maybeAutoAddLowStockToShopping(
   const former = snapshot.cabinetMedicines.find(({ id }) => id === medicine.id) ?? medicine;
   const isListed =
     (medicine.inShoppingList && isLow(former)) ||
-    shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine));
+    shoppingItems.some((item) => !item.isTransferred && isEntryFor(item, medicine, cabinets));
   if (isListed || !isLow(medicine)) return unchanged;
 
   const entry: ShoppingItem = {
@@ -74,15 +78,12 @@ export function maybeAutoAddLowStockToShopping(
 export function medicinesAfterDeleting(item: ShoppingItem, snapshot: AppSnapshot): CabinetMedicine[] {
   const { cabinetMedicines, medications, members } = snapshot;
   if (item.isTransferred) return cabinetMedicines;
-  const own = cabinetMedicines.find(({ id }) => id === item.cabinetMedicineId);
-  const isOfItsStrength = ({ strengthText }: CabinetMedicine) =>
-    !own || comparableName(strengthText) === comparableName(own.strengthText);
   const settings = resolveFamilySettings(snapshot.familySettings);
   const isRefused = (medicine: CabinetMedicine) =>
     settings.autoAddLowStockToShopping &&
     isCabinetMedicineLowStock(medicine, medications, settings, members).isLow;
   return changeEach(cabinetMedicines, (medicine) =>
-    isEntryFor(item, medicine) && isOfItsStrength(medicine)
+    isEntryFor(item, medicine, cabinetMedicines)
       ? changeRecord(medicine, { inShoppingList: isRefused(medicine) })
       : medicine,
   );
@@ -98,11 +99,18 @@ function firstFreeId({ id }: CabinetMedicine, items: readonly ShoppingItem[]): s
 
 /**
  * An entry of its name is one for the medicine, unless it is for a namesake that cannot stand in for it: one in another
- * form, or a private one for a shared one and the reverse. Entries typed by hand don't know their form.
+ * form or of another strength, or a private one for a shared one and the reverse. Entries typed by hand know neither.
  */
-function isEntryFor(item: ShoppingItem, medicine: CabinetMedicine): boolean {
+function isEntryFor(
+  item: ShoppingItem,
+  medicine: CabinetMedicine,
+  medicines: readonly CabinetMedicine[],
+): boolean {
   if (item.cabinetMedicineId === medicine.id) return true;
+  const own = medicines.find(({ id }) => id === item.cabinetMedicineId);
   const isAlike =
-    item.form === medicine.form && (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE');
+    item.form === medicine.form &&
+    (item.visibility === 'PRIVATE') === (medicine.visibility === 'PRIVATE') &&
+    !areOtherStrengths(own?.strengthText, medicine.strengthText);
   return doesCourseNameMatchCabinet(item.name, medicine) && (!item.cabinetMedicineId || isAlike);
 }

@@ -87,6 +87,30 @@ it('renames the courses of a renamed medicine, and leaves them alone when only i
   expect(outbox.map(({ operation }) => operation)).toEqual(['UPDATE', 'UNLOCK_ACHIEVEMENT', 'UPDATE']);
 });
 
+it.each([
+  ['is counted anew', 'Dexa', { packSize: 9 }, ['Dexa right eye', 'Dexa 0.1%, left eye', 'Dexa forte']],
+  [
+    'gets a longer name',
+    'Dexa',
+    { name: 'Dexa forte' },
+    ['Dexa forte right eye', 'Dexa forte 0.1%, left eye', 'Dexa forte'],
+  ],
+  ['gets a shorter name', 'Dexa forte', { name: 'Dexa' }, ['Dexa right eye', 'Dexa, left eye', 'Dexa']],
+  [
+    'is of another strength',
+    'Dexa',
+    { strengthText: '0.4%' },
+    ['Dexa right eye', 'Dexa 0.4%, left eye', 'Dexa forte'],
+  ],
+])('the courses of two eyes can be told apart when their bottle %s', async (_, name, changes, expected) => {
+  const names = ['Dexa right eye', 'Dexa 0.1%, left eye', 'Dexa forte'];
+  const medications = names.map((name) => aCourse({ id: name, name }));
+  const bottle = aMedicine({ name, strengthText: '0.1%' });
+  const { store } = await createTestStore(aSnapshot({ medications, cabinetMedicines: [bottle] }));
+  await store.getState().upsertCabinetMedicine({ ...bottle, ...changes });
+  expect(store.getState().snapshot.medications.map(({ name }) => name)).toEqual(expected);
+});
+
 it('a course that says the strength of its medicine goes on saying the right one', async () => {
   const medicine = aMedicine({ strengthText: '50 mcg' });
   const course = aCourse({ name: 'Paracetamol 50 mcg' });

@@ -1,6 +1,6 @@
 import { todayIso } from '@/core/dates';
 import { batchesOf } from '@/domain/cabinet/batches';
-import { nameWithStrength } from '@/domain/cabinet/courseNames';
+import { nameWithStrength, partedName } from '@/domain/cabinet/courseNames';
 import { doesCourseNameMatchCabinet, findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { asRestocked, canMemberUseCabinetMedicine } from '@/domain/cabinet/packs';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
@@ -71,8 +71,8 @@ function looseStockOf(medicine: CabinetMedicine): CabinetBatch {
  * 1. The medicine's are the courses linked to it, and those without a link that bear its name, the new one or
  *    the former, and whose doses fit its stock. Their members must be allowed to use it.
  * 2. They are linked to it from now on.
- * 3. When its name, form, pack size or stock changed, they take over all four. A name that says the strength goes on
- *    saying it.
+ * 3. When its name, form, pack size or stock changed, they take over all four. A name that says the strength goes
+ *    on saying it, and one that says more, as for which eye the drops are, that as well.
  */
 export function alignCourses(
   { medications, cabinetMedicines }: AppSnapshot,
@@ -97,11 +97,12 @@ export function alignCourses(
   return changeEach(medications, (stored) => {
     const course = isOfUnknownForm(stored, others) ? asCapsulesOf(medicine, stored) : stored;
     if (!isOfMedicine(course)) return stored;
-    const fullName = former && nameWithItsStrength(course, medicine, former);
+    const [ownName, added] = partedName(course.name, ...versions);
+    const fullName = former && nameWithItsStrength({ ...course, name: ownName }, medicine, former);
     return changeRecord(course, {
       cabinetMedicineId: id,
-      ...(isChanged && shown),
-      ...(fullName && { name: fullName }),
+      ...(isChanged && { ...shown, name: name + added }),
+      ...(fullName && { name: fullName + added }),
     });
   });
 }

@@ -1,5 +1,5 @@
 import { formatNumberLocalized } from '@/core/numbers';
-import { unmistakableName } from '@/domain/cabinet/courseNames';
+import { partedName, unmistakableName } from '@/domain/cabinet/courseNames';
 import { getExclusiveOwnerId } from '@/domain/cabinet/ownership';
 import { doStockUnitsAgree } from '@/domain/cabinet/stockUnit';
 import {
@@ -67,7 +67,10 @@ export function withMedicine(
     ...(reservedFor && { memberId: reservedFor }),
     courseVisibility: visibilityWith(medicine, form, family),
   };
-  return withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
+  const filled = withFilledIn(withStagesInUnit(linked, form.doseUnit), form);
+  const typed = entered.name === entered.filledIn?.name ? '' : entered.name;
+  const [, added] = partedName(typed, medicine);
+  return { ...filled, name: filled.name + added };
 }
 
 /** Takes the link away again. What it had filled in stays as long as the form names the same medicine. */

@@ -1,8 +1,8 @@
 import { todayIso } from '@/core/dates';
+import { areOtherStrengths } from '@/domain/cabinet/courseNames';
 import { isAllExpired } from '@/domain/cabinet/expiry';
 import { findLinkedCabinetMedicine } from '@/domain/cabinet/links';
 import { getEffectiveCabinetRemaining } from '@/domain/cabinet/stock';
-import { parseSingleUnitStrengthMg } from '@/domain/intakes/doseRules';
 import type { CabinetMedicine } from '@/domain/records/cabinet';
 import { usableMedicines } from './formFigures';
 import { isPrivateCourse, type WizardFamily } from './wizardFamily';
@@ -22,7 +22,7 @@ export function findNamesake(form: WizardForm, family: WizardFamily): CabinetMed
   const isSeenAlike = (medicine: CabinetMedicine) => (medicine.visibility === 'PRIVATE') === isPrivate;
   const isOther = (medicine: CabinetMedicine) =>
     isAllExpired(medicine, todayIso()) ||
-    hasOtherStrength(medicine, form.cabinetStrength) ||
+    areOtherStrengths(medicine.strengthText, form.cabinetStrength) ||
     (isUsedUp(medicine) && !isSeenAlike(medicine));
   const possible = form.autoAddToCabinet ? medicines.filter((medicine) => !isOther(medicine)) : medicines;
   return (
@@ -32,9 +32,4 @@ export function findNamesake(form: WizardForm, family: WizardFamily): CabinetMed
 
 export function isUsedUp(medicine: CabinetMedicine): boolean {
   return getEffectiveCabinetRemaining(medicine) <= 0;
-}
-
-function hasOtherStrength({ strengthText }: CabinetMedicine, scanned: string): boolean {
-  const [stored, read] = [strengthText, scanned].map(parseSingleUnitStrengthMg);
-  return stored !== null && read !== null && stored !== read;
 }

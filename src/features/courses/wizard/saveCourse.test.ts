@@ -159,6 +159,18 @@ describe('a medicine that is bought again', () => {
     ['has expired', { remainingUnits: 4, expiryDateIso: '2025-03-02' }, {}, [4, 21]],
     ['was of another strength', {}, { cabinetStrength: '250 mg' }, [0, 21]],
     [
+      'was half as strong a syrup',
+      { form: 'SYRUP', defaultDoseUnit: 'ML', strengthText: '100 mg/5 ml' },
+      { form: 'SYRUP', doseUnit: 'ML', cabinetStrength: '200 мг/5 мл' },
+      [0, 21],
+    ],
+    [
+      'says the strength in another way',
+      { form: 'SYRUP', defaultDoseUnit: 'ML', strengthText: '100 mg/5 ml' },
+      { form: 'SYRUP', doseUnit: 'ML', cabinetStrength: '20 мг/мл' },
+      [21],
+    ],
+    [
       'was of capsules, and a vitamin',
       { form: 'VITAMINS', defaultDoseUnit: 'CAPSULE' },
       { form: 'VITAMINS' },

@@ -123,6 +123,20 @@ it.each([
   },
 );
 
+it.each([
+  ['Dexamethasone left eye', 'Dexamethasone left eye'],
+  ['dexamethasone 0,1 %, left eye', 'Dexamethasone, left eye'],
+  ['Dexamethasone 0.4%', 'Dexamethasone'],
+  ['Dexa', 'Dexamethasone'],
+])('"%s", linked with the bottle at home, is the course "%s"', (typed, name) => {
+  const bottle = aMedicine({ name: 'Dexamethasone', strengthText: '0.1%' });
+  const wizard = openDraft({ name: typed }, { cabinetMedicines: [bottle] });
+  act(() => wizard.current.applyCabinetMedicine(bottle));
+  expect(wizard.current.form).toMatchObject({ name, cabinetMedicineId: bottle.id });
+  act(() => wizard.current.changeName('Dexamethasone right eye'));
+  expect(wizard.current.form.cabinetMedicineId).toBe(bottle.id);
+});
+
 describe('what a medicine has filled in', () => {
   const pills = { packAccountingMode: 'WHOLE_PACKS', packCyclePreset: 'CYCLE_21_7' } as const;
   const contraceptive = aMedicine({ name: 'Yarina', remainingUnits: 12, ...pills });
