@@ -73,6 +73,8 @@ export interface CoursePendingUpdate {
   schedule: ScheduleConfig;
   /** Absent: the course keeps its own. */
   startDateIso?: string;
+  /** Absent: the course keeps its own. Null for a taper that is held from then on, and goes on. */
+  endDateIso?: string | null;
 }
 
 /** One member's medication course. */

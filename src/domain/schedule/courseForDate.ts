@@ -10,6 +10,7 @@ export function resolveCourseForDate(course: Course, dateIso: string): Course {
     unitsPerIntake: update.unitsPerIntake ?? course.unitsPerIntake,
     schedule: update.schedule ?? course.schedule,
     startDateIso: update.startDateIso || course.startDateIso,
+    endDateIso: update.endDateIso === undefined ? course.endDateIso : update.endDateIso,
     pendingUpdate: null,
   };
 }

@@ -89,12 +89,22 @@ it('keeps a later change waiting, and replaces the one that waited before', asyn
   expect(plan()).toEqual([...morning, '09 21:00', '10 21:00']);
 });
 
-it('a long taper that is to be held from a later date on has no end either', async () => {
-  const { store } = await aRunningCourse();
-  const { updateCourse } = store.getState();
-  await updateCourse(aCourse({ endDateIso: '2025-04-05' }));
-  await updateCourse(aCourse({ endDateIso: null }), { effectiveDateIso: '2025-03-09' });
-  expect(store.getState().snapshot.medications[0].endDateIso).toBeNull();
+it('a taper that is to be held goes on past its last day, but ends on it once that plan is replaced', async () => {
+  const { store, plan } = await aRunningCourse();
+  const { updateCourse, ensureRollingSlotsAndAlarms } = store.getState();
+  const taper = aCourse({ endDateIso: '2025-03-08' });
+  await updateCourse(taper);
+  const hold = () =>
+    updateCourse({ ...taper, doseAmount: 2, endDateIso: null }, { effectiveDateIso: '2025-03-08' });
+  await hold();
+  expect(plan().at(-1)).toBe('10 08:00');
+  const [stored] = store.getState().snapshot.medications;
+  await updateCourse({ ...stored, doseAmount: 3 }, { effectiveDateIso: '2025-03-07' });
+  expect(plan().at(-1)).toBe('08 08:00');
+  await hold();
+  vi.setSystemTime(new Date('2025-03-09T07:00'));
+  await ensureRollingSlotsAndAlarms();
+  expect(store.getState().snapshot.medications[0]).toMatchObject({ doseAmount: 2, endDateIso: null });
 });
 
 it('keeps the doses of the days before an edit, and before a planned change that takes effect', async () => {

@@ -89,8 +89,9 @@ export function createCourseActions({
         snapshot.intakeSlots.some((slot) => slot.medicationId === stored.id && slot.dateIso < dateIso);
       const isLater = isDateText(effectiveDateIso) && effectiveDateIso > now.today;
       const effectiveFrom = isLater ? effectiveDateIso : now.today;
+      const newEnd = edited.endDateIso !== stored.endDateIso && { endDateIso: edited.endDateIso };
       const course: Course = isLater
-        ? { ...stored, endDateIso: edited.endDateIso, pendingUpdate: pendingUpdateOf(edited, effectiveFrom) }
+        ? { ...stored, pendingUpdate: { ...pendingUpdateOf(edited, effectiveFrom), ...newEnd } }
         : {
             ...edited,
             dailyConsumption: dailyConsumptionOf(edited),
