@@ -30,6 +30,16 @@ it('adds only the times that a day lacks, also where an intake was moved away', 
   expect(momentsOf(snapshot.intakeSlots)).toEqual(['03-03 08:00', '03-03 12:00', '03-03 20:00']);
 });
 
+it('gives today no second evening dose when the time was changed where it is tomorrow already', () => {
+  const schedule = { kind: 'DAILY' as const, daysOfWeek: [1, 2], times: ['21:30'] };
+  const family = aSnapshot({
+    medications: [aCourse({ schedule, planSinceIso: '2025-03-04' })],
+    intakeSlots: [aSlot({ scheduledTimeIso: '21:00' })],
+  });
+  const { snapshot } = extendSnapshotRollingSlots(family, FIRST_DAY, 2, '20:45');
+  expect(momentsOf(snapshot.intakeSlots)).toEqual(['03-03 21:00', '03-04 21:30']);
+});
+
 it('gives an as-needed course one placeholder, for today', () => {
   const schedule = { kind: 'PRN' as const, maxPerDay: 3, minIntervalHours: 4 };
   const family = aSnapshot({ medications: [aCourse({ schedule })] });

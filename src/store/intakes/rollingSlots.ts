@@ -1,4 +1,4 @@
-import { nowTimeHHmm, todayIso } from '@/core/dates';
+import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
 import { computeDailyConsumption } from '@/domain/cabinet/consumption';
 import { reconcileCabinetActiveConsumers } from '@/domain/cabinet/links';
 import { changeEach } from '@/domain/records/change';
@@ -60,13 +60,17 @@ export function extendSnapshotRollingSlots(
   });
 
   const dates = consecutiveDates(today, Math.min(MOST_DAYS, Math.max(1, Math.trunc(days))));
+  const tomorrow = addDays(today, 1);
   const slotsByCourse = groupSlotsByCourse(snapshot.intakeSlots);
   const added: IntakeSlot[] = [];
   const dropped = new Set<IntakeSlot>();
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    const planned = planSlots(course, dates, now, slots);
+    // Where it was edited or resumed, tomorrow had begun already. Here, today keeps the intakes that it has. No plan begins
+    // later than that: a clock that runs days ahead must not take away the days between.
+    const ownDates = course.planSinceIso === tomorrow ? dates.slice(1) : dates;
+    const planned = planSlots(course, ownDates, now, slots);
     const coming = slots.filter(({ dateIso }) => dateIso >= today);
     for (const slot of withoutPresent(planned, coming, course)) added.push(slot);
     // Nearly always each slot is one of the plan's own, and the days need no second planning.

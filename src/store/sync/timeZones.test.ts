@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { TestDevice } from '../testing/createTestDevices';
+import {
+  addStockedCourse,
+  createTestFamily,
+  dailyAt,
+  editCourse,
+  settle,
+  slotsOn,
+} from '../testing/createTestFamily';
+
+/* Anna is in Moscow and Ben in Vladivostok, seven hours ahead. */
+
+const BEN_S_MIDNIGHT = new Date('2025-03-03T14:00:00Z');
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2025-03-03T13:00:00Z'), toFake: ['Date'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+const inMoscow = () => void vi.stubEnv('TZ', 'Europe/Moscow');
+const inVladivostok = () => void vi.stubEnv('TZ', 'Asia/Vladivostok');
+
+type Change = (device: TestDevice, courseId: string) => Promise<unknown> | undefined;
+
+it.each<[string, Change, string[]]>([
+  [
+    'the times change',
+    (device, id) => editCourse(device, id, { schedule: dailyAt('21:30') }, '2025-03-04'),
+    ['03 21:00', '04 21:30'],
+  ],
+  [
+    'a pause ends',
+    (device, id) => device.state().setCourseStatus(id, 'PAUSED', { autoResumeDateIso: '2025-03-04' }),
+    ['04 21:00'],
+  ],
+])(
+  'where tomorrow has begun already %s, and this evening stays as it is here',
+  async (_case, change, days) => {
+    inMoscow();
+    const { anna, ben, childId } = await createTestFamily();
+    const courseId = await addStockedCourse(anna, { memberId: childId, schedule: dailyAt('21:00') });
+    await change(anna, courseId);
+    await settle(anna);
+    inVladivostok();
+    await settle(ben);
+    vi.setSystemTime(BEN_S_MIDNIGHT);
+    await ben.state().ensureRollingSlotsAndAlarms();
+    await settle(ben);
+    inMoscow();
+    await settle(anna);
+    const planned = slotsOn(anna, courseId).map(
+      ({ dateIso, scheduledTimeIso }) => `${dateIso.slice(-2)} ${scheduledTimeIso}`,
+    );
+    expect(planned.sort().slice(0, days.length)).toEqual(days);
+  },
+);
