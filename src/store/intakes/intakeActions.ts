@@ -42,6 +42,12 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
 
   const { markTakenAtAlarm, applyPressedTakes } = createAlarmTakes(store);
 
+  /**
+   * Somebody else may have marked the same intake, and his mark stands: an undo means the answer given here. It says first
+   * whose mark there is, and takes that back when pressed again.
+   */
+  const answeredHere = new Set<string>();
+
   return {
     markTakenAtAlarm,
     ensureSaved: store.ensureSaved,
@@ -91,6 +97,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         takenAt: time,
         ...stockPayload(change, -1),
       });
+      answeredHere.add(slotId);
       const isCurrent = await persistAndQueue(next, mutation);
       if (!isCurrent) return;
       set({ lastTakenAnimation: { slotId, nonce: nextTakenAnimNonce() } });
@@ -107,11 +114,16 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         showToast(storeText('intake.noPermUndo'));
         return;
       }
-
       if (slot.status === 'MISSED') {
         const next = withDayAsPlanned(undoSkipped(snapshot, slot), slot);
         const isCurrent = await persistAndQueue(next, mutationOf('intake_slot', slotId, 'UNDO_SKIP'));
         if (isCurrent) showToast(storeText('intake.skipUndone'));
+        return;
+      }
+      const marker = snapshot.members.find(({ id }) => id === slot.markedByMemberId);
+      const isOthers = marker && marker.id !== resolveStoreViewer(get())?.id;
+      if (isOthers && answeredHere.delete(slotId)) {
+        showToast(tCore('history.markedBy', { ns: 'report', name: marker.name }));
         return;
       }
       const change = undoTaken(snapshot, slot);
@@ -139,6 +151,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         updatedAtEpochMs: Date.now(),
       });
 
+      answeredHere.add(slotId);
       const mutation = mutationOf('intake_slot', slotId, 'SKIP', { reason: skipReason });
       const isCurrent = await persistAndQueue(next, mutation);
       if (!isCurrent) return;
