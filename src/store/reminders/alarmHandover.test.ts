@@ -6,7 +6,9 @@ import { createNotificationAdapter } from '@/notifications/notificationAdapter';
 import { createScriptedDevice } from '@/notifications/testing/scriptedDevice';
 import type { NotificationAdapter, ReminderAlarm } from '@/notifications/types';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
+import type { StoreActions } from '../storeState';
 import { aSession } from '../testing/aSession';
+import { dailyAt } from '../testing/createTestFamily';
 import { createTestStore } from '../testing/createTestStore';
 import { toServerReminders } from './alarmHandover';
 
@@ -85,6 +87,25 @@ it('hands the plan to the phone, clears settled notifications, and tells the ser
     body: 'Time for your dose · Open Kalvio',
     route: '/app/today',
   });
+});
+
+it.each<[string, (actions: StoreActions) => Promise<unknown>]>([
+  ['a medicine that is stopped', (actions) => actions.setCourseStatus(aCourse().id, 'COMPLETED')],
+  ['a deleted one', (actions) => actions.deleteCourse(aCourse().id)],
+  ['a dose of another time', (actions) => actions.updateCourse(aCourse({ schedule: dailyAt('19:00') }))],
+  ['a dose that is put off', (actions) => actions.rescheduleSlot(aSlot().id, '20:00')],
+])('what has rung for %s since is cleared from the tray', async (_case, change) => {
+  const dismissNotificationsForResolvedSlots = vi.fn(async () => {});
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot({ status: 'DUE' })] }),
+    { notifications: { dismissNotificationsForResolvedSlots } },
+  );
+  await store.getState().ensureRollingSlotsAndAlarms();
+  expect(dismissNotificationsForResolvedSlots).not.toHaveBeenCalled();
+  await change(store.getState());
+  expect(dismissNotificationsForResolvedSlots).toHaveBeenCalledWith([
+    expect.objectContaining({ slotId: aSlot().id }),
+  ]);
 });
 
 it('tells the server of the first 120 alarms that are neither early nor repeated', () => {

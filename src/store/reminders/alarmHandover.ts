@@ -1,5 +1,8 @@
-import { addDays, todayIso } from '@/core/dates';
+import { addDays, nowTimeHHmm, todayIso } from '@/core/dates';
 import type { ServerReminder } from '@/data/server/types';
+import { isOpenSlot } from '@/domain/intakes/openSlot';
+import { slotDate, slotTime } from '@/domain/intakes/slotMoment';
+import type { IntakeSlot } from '@/domain/records/course';
 import type { AppSnapshot } from '@/domain/records/snapshot';
 import { findFirstUnplannedAlarms } from '@/notifications/firstUnplannedAlarm';
 import { buildRecurringAlarmTemplates } from '@/notifications/recurringTemplates';
@@ -30,6 +33,9 @@ const LONGEST_HELD_BACK_MS = 3_600_000;
  * intakes that are settled to the notifications that still ask for them, and the coming alarms to the server.
  */
 export function createAlarmHandover(get: StoreGet, { notifications, server }: StoreServices) {
+  /** What has rung for a medicine that is stopped since, or for a dose that is put off, must not go on asking. */
+  let formerlyAsked: IntakeSlot[] = [];
+
   function handOver(snapshot: AppSnapshot): void {
     const currentUser = resolveStoreViewer({ ...get(), snapshot });
     // The phone goes on with the alarms that it has.
@@ -79,7 +85,13 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       ),
     );
 
-    const settled = findSettledReminders(snapshot, todayIso());
+    const asked = intakeSlots.filter(
+      (slot) => planInput.medicationsById.get(slot.medicationId)?.status === 'ACTIVE' && isAskedFor(slot),
+    );
+    const askedIds = new Set(asked.map(({ id }) => id));
+    const dropped = formerlyAsked.filter(({ id }) => !askedIds.has(id));
+    formerlyAsked = asked;
+    const settled = findSettledReminders(snapshot, todayIso(), dropped);
     if (settled.length > 0) inBackground(() => notifications.dismissNotificationsForResolvedSlots(settled));
 
     const accessToken = accessTokenOf(get());
@@ -96,15 +108,21 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
   return (snapshot: AppSnapshot): void => inBackground(async () => handOver(snapshot));
 }
 
+function isAskedFor(slot: IntakeSlot): boolean {
+  const isPutOff =
+    slot.status === 'SNOOZED' && `${slotDate(slot)} ${slotTime(slot)}` > `${todayIso()} ${nowTimeHHmm()}`;
+  return isOpenSlot(slot) && !isPutOff;
+}
+
 /** Notifications live for a day or two at most, so older intakes have none any more. */
 export function findSettledReminders(
   { intakeSlots, careEvents }: AppSnapshot,
   today: string,
+  dropped: readonly IntakeSlot[] = [],
 ): SlotNotificationRef[] {
   const recent = [today, addDays(today, -1)];
-  const slots = intakeSlots.filter(
-    ({ status, dateIso }) => (status === 'TAKEN' || status === 'MISSED') && recent.includes(dateIso),
-  );
+  const answered = intakeSlots.filter(({ status }) => status === 'TAKEN' || status === 'MISSED');
+  const slots = [...answered, ...dropped].filter(({ dateIso }) => recent.includes(dateIso));
   const events = careEvents.filter(({ status, dateIso }) => status === 'DONE' && recent.includes(dateIso));
   return [
     ...slots.map(({ id, medicationId, dateIso, scheduledTimeIso }) => ({
