@@ -1,3 +1,4 @@
+import { todayIso } from '@/core/dates';
 import { parseJson } from '@/core/parseJson';
 import type { TextKey } from '@/core/textKeys';
 import { type TextOptions, tCore } from '@/core/texts';
@@ -80,9 +81,14 @@ export function isDateText(text: string | null | undefined): text is string {
   return /^\d{4}-\d{2}-\d{2}$/.test(text ?? '');
 }
 
+/** Gives the day that people mean by "today": until three in the morning it is still the one that ended at midnight. */
+export function wakingDayIso(atMs = Date.now()): string {
+  return todayIso(atMs - 3 * 3_600_000);
+}
+
 /**
  * Gives the day to which an intake taken now belongs. An app left open overnight still shows yesterday: who
- * chose that day as today means today.
+ * chose that day as today means today. So does whoever marks last evening's intakes after midnight, and gives one.
  */
 export function asNeededDateOf(
   {
@@ -91,7 +97,7 @@ export function asNeededDateOf(
   }: Pick<StoreData, 'selectedDateIso' | 'selectedDateChosenOnIso'>,
   today: string,
 ): string {
-  return selectedDateIso === selectedDateChosenOnIso ? today : selectedDateIso;
+  return [selectedDateChosenOnIso, wakingDayIso()].includes(selectedDateIso) ? today : selectedDateIso;
 }
 
 /** Gives the family's nudges: the recent ones or, from a server that sends none of these, the unread ones. */

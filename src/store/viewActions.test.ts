@@ -61,3 +61,12 @@ it('begins a new day with today and the whole focus, though a day ahead and one 
   catchUpWithToday();
   expect(store.getState()).toMatchObject({ selectedDateIso: '2025-03-04', todayQuickFilter: 'FOCUS' });
 });
+
+it('shows the doses of today in the evening, though those of tomorrow were looked at in the morning', async () => {
+  vi.useFakeTimers({ now: new Date('2025-03-03T09:30'), toFake: ['Date'] });
+  const { store } = await createTestStore(aSnapshot());
+  store.getState().setSelectedDate('2025-03-04');
+  vi.setSystemTime(new Date('2025-03-03T17:50'));
+  store.getState().catchUpWithToday();
+  expect(store.getState().selectedDateIso).toBe('2025-03-03');
+});

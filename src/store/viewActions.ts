@@ -10,10 +10,12 @@ import {
   showingBanner,
 } from './reminders/liveBanner';
 import type { StoreContext } from './storeContext';
-import { accountKeyFor, PENDING_INVITE_PREF_KEY, todayFocusPrefKey } from './storeHelpers';
+import { accountKeyFor, PENDING_INVITE_PREF_KEY, todayFocusPrefKey, wakingDayIso } from './storeHelpers';
 import type { SessionActions, ViewActions } from './storeState';
 
 const TOAST_MS = 4200;
+/** Whoever comes back later than this has forgotten that he was looking at another day. */
+const LOOK_MS = 60 * 60_000;
 
 export function createViewActions({
   get,
@@ -22,6 +24,7 @@ export function createViewActions({
   secureStorage,
 }: StoreContext): ViewActions & Pick<SessionActions, 'setPendingInviteToken'> {
   let toastTimer: ReturnType<typeof setTimeout> | undefined;
+  let dateChosenAtMs = 0;
 
   function keepBanners(isWanted: (slotId: string) => boolean): void {
     const kept = keepingBanners(get(), isWanted);
@@ -45,14 +48,17 @@ export function createViewActions({
     },
 
     setSelectedDate(dateIso) {
+      dateChosenAtMs = Date.now();
       set({ selectedDateIso: dateIso, selectedDateChosenOnIso: todayIso() });
       get().ensureSlotsForDate(dateIso);
     },
 
     catchUpWithToday() {
       const today = todayIso();
-      const { selectedDateChosenOnIso, snapshot } = get();
-      if (selectedDateChosenOnIso !== today) {
+      const { selectedDateIso, selectedDateChosenOnIso, snapshot } = get();
+      const isForgotten =
+        Date.now() - dateChosenAtMs >= LOOK_MS || wakingDayIso(dateChosenAtMs) !== wakingDayIso();
+      if (selectedDateChosenOnIso !== today || (selectedDateIso !== today && isForgotten)) {
         // Another day, or that of one member, would be taken for today's, and its doses marked.
         set({ selectedDateIso: today, selectedDateChosenOnIso: today });
         get().setTodayQuickFilter('FOCUS');
@@ -61,7 +67,7 @@ export function createViewActions({
       // Last evening's banner would be taken for this morning's, and this morning's for the dose that rang meanwhile.
       keepBanners(
         (slotId) =>
-          (awaitedMomentOf(snapshot, slotId)?.dateIso ?? today) >= today &&
+          (awaitedMomentOf(snapshot, slotId)?.dateIso ?? today) >= wakingDayIso() &&
           !isOvertaken(snapshot, slotId, now),
       );
     },

@@ -96,7 +96,7 @@ test('a family lives a fortnight with its medicines, and every number is right',
     const { page } = phone;
     today = 2;
     await at('07:50');
-    // The app stood open, so Today still shows the day before.
+    await phone.lookAt(day(1));
     await phone.openIntake('Amoxicillin', '14:00');
     for (const name of [/^Skip, Amoxicillin/, 'Forgot to take', 'Mark as missed']) await phone.press(name);
     count.miss('Misha', day(1), '14:00');

@@ -12,6 +12,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+const AS_NEEDED = { kind: 'PRN', maxPerDay: 4, minIntervalHours: 6 } as const;
 const at = (time: string) => vi.setSystemTime(new Date(`${FIRST_DAY}T${time}`));
 
 async function setUp(family: Parameters<typeof aSnapshot>[0] = {}) {
@@ -96,6 +97,37 @@ it.each<[string, (reminders: Awaited<ReturnType<typeof setUp>>) => void]>([
     expect(heard).toHaveBeenCalledOnce();
   },
 );
+
+it('an app that lies open goes on listening, each minute, until the dose is marked', async () => {
+  const { store, checkDueForeground } = await setUp();
+  const syncNow = vi.fn(async () => {});
+  store.setState({ syncNow });
+  for (const time of ['07:59:17', '08:00:17', '08:00:32', '08:14:17', '08:14:32']) {
+    at(time);
+    checkDueForeground();
+  }
+  expect(syncNow).toHaveBeenCalledTimes(2);
+  await store.getState().markSlotTaken(aSlot().id);
+  at('08:30:17');
+  checkDueForeground();
+  expect(syncNow).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  [
+    'is taken as needed',
+    '2025-03-03T11:00:17',
+    { medications: [aCourse({ schedule: AS_NEEDED })], intakeSlots: [] },
+  ],
+  ['was due before midnight', '2025-03-04T00:20:17', { intakeSlots: [aSlot({ scheduledTimeIso: '23:30' })] }],
+])('an app that lies open hears of others who give what %s', async (_case, now, family) => {
+  const { store, checkDueForeground } = await setUp(family);
+  const syncNow = vi.fn(async () => {});
+  store.setState({ syncNow });
+  vi.setSystemTime(new Date(now));
+  checkDueForeground();
+  expect(syncNow).toHaveBeenCalledOnce();
+});
 
 it('who has to sign in again is reminded of each dose, and not of that as well', async () => {
   const { store, checkDueForeground, handleDueEvent, banner } = await setUp();

@@ -14,7 +14,7 @@ import type { IntakeDueEvent, NotificationLogEntry } from '@/notifications/types
 import { appState } from '@/platform/appState';
 import { inBackground } from '@/store/inBackground';
 import { awaitedMomentOf } from '@/store/reminders/liveBanner';
-import { resolveStoreViewer } from '@/store/storeHelpers';
+import { resolveStoreViewer, wakingDayIso } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { createRecentKeys, type RecentKeys } from './recentKeys';
 
@@ -39,8 +39,11 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
   const record = (entry: NotificationLogEntry) =>
     inBackground(() => getState().recordReceivedNotification(entry));
 
+  let heardAtMs = 0;
+
   /** Somebody else may have given the dose since the app was last looked at. What asks for it goes once that is heard. */
   function hearOthers() {
+    heardAtMs = Date.now();
     // Each try would say again that the session has expired.
     if (getState().syncStatus !== 'auth_expired') inBackground(() => getState().syncNow());
   }
@@ -100,19 +103,32 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
     checkDueForeground(): void {
       if (appState.current() !== 'active' || new Date().getSeconds() < FIRST_SECOND) return;
       const { snapshot, liveIntakeBanner } = getState();
+      const now = { today: todayIso(), time: nowTimeHHmm() };
+      if (Date.now() - heardAtMs >= MINUTE_MS && isAnyDoseOffered(snapshot, now)) hearOthers();
       const { enabled, showFullScreenBanner, sound, systemSoundUri } = snapshot.reminderSettings;
       if (!enabled || showFullScreenBanner === false) return;
 
       // All of them now, also behind a banner: their minute is over before the first one is answered.
-      const now = { today: todayIso(), time: nowTimeHHmm() };
       const due = findDueIntakes(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
       for (const intake of due) announce(intake, snapshot.language);
-      if (due.length > 0) hearOthers();
       if (due.length > 0 && !liveIntakeBanner && sound !== 'SILENT') {
         inBackground(() => notifications.previewSound(sound, systemSoundUri));
       }
     },
   };
+}
+
+/** Somebody else may give it while the app lies open: it must not go on asking, nor allow a second one too early. */
+function isAnyDoseOffered({ intakeSlots, medications }: AppSnapshot, now: Record<'today' | 'time', string>) {
+  const present = `${now.today} ${now.time}`;
+  const firstDay = wakingDayIso();
+  return (
+    medications.some(({ schedule, status }) => schedule?.kind === 'PRN' && status === 'ACTIVE') ||
+    intakeSlots.some((slot) => {
+      const dateIso = slotDate(slot);
+      return dateIso >= firstDay && isOpenSlot(slot) && `${dateIso} ${slotTime(slot)}` <= present;
+    })
+  );
 }
 
 /** Gives the open intakes of this very minute that the viewer may mark and that were not shown yet. */

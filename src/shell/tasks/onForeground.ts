@@ -11,11 +11,11 @@ export function onForeground(listener: () => void): () => void {
 }
 
 /** Calls back when a new day begins while the app stays open, until the returned function is called. */
-export function onNewDay(listener: () => void): () => void {
-  let today = todayIso();
+export function onNewDay(listener: () => void, readDay: () => string = todayIso): () => void {
+  let day = readDay();
   const timer = setInterval(() => {
-    if (todayIso() === today) return;
-    today = todayIso();
+    if (readDay() === day) return;
+    day = readDay();
     listener();
   }, MINUTE_MS);
   return () => clearInterval(timer);

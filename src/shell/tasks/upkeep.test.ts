@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { appState } from '@/platform/appState';
 import type { StoreData } from '@/store/storeState';
-import { aSnapshot } from '../../../tests/fixtures/smallFamily';
+import { bannerOf } from '@/store/testing/bannerOf';
+import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createUpkeep } from './upkeep';
 
@@ -91,7 +92,8 @@ it('leaves nothing behind', async () => {
   expect(listeners.size).toBe(0);
 });
 
-const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
 
 it.each([
   ['today', '2025-03-03', ['2025-03-04', '2025-03-05']],
@@ -106,5 +108,22 @@ it.each([
     await comeBack(DAY_MS);
     expect(store.getState()).toMatchObject({ selectedDateIso, todayQuickFilter: 'FOCUS' });
   }
+  end();
+});
+
+it('never left, the page goes on to the new day once the night is over, without asking for the last evening', async () => {
+  const { start, store, after } = await setUp('local-only', '0');
+  const evening = aSlot({ scheduledTimeIso: '23:00' });
+  store.setState({ snapshot: aSnapshot({ medications: [aCourse()], intakeSlots: [evening] }) });
+  const shown = () => [store.getState().selectedDateIso, store.getState().liveIntakeBanner?.slotId];
+  const end = start();
+  await after(11 * HOUR_MS);
+  store.getState().queueLiveIntakeBanner(bannerOf(evening.id));
+  await after(3.9 * HOUR_MS);
+  expect(shown()).toEqual(['2025-03-03', evening.id]);
+  // Somebody has looked at it once more.
+  store.getState().setSelectedDate('2025-03-03');
+  await after(0.2 * HOUR_MS);
+  expect(shown()).toEqual(['2025-03-04', undefined]);
   end();
 });

@@ -1,5 +1,6 @@
 import { AUTO_UPDATE_CHECK_PREF_KEY } from '@/notifications/targets';
 import { inBackground } from '@/store/inBackground';
+import { wakingDayIso } from '@/store/storeHelpers';
 import type { ShellServices } from '../shellServices';
 import { endAll, onForeground, onNewDay } from './onForeground';
 
@@ -48,6 +49,8 @@ export function createUpkeep({ getState, notifications, preferences }: ShellServ
         }),
         // Browsers are left open for days: pauses end at midnight, and as-needed courses get a new day.
         onNewDay(planIntakes),
+        // A page on the kitchen wall is never returned to. Until three, last evening's doses are still being marked.
+        onNewDay(() => getState().catchUpWithToday(), wakingDayIso),
       );
     },
   };

@@ -59,14 +59,21 @@ it('files an intake under the day that the user means', async () => {
   const { logPrnIntake, setSelectedDate } = store.getState();
   await logPrnIntake('course_paracetamol');
 
-  setSelectedDate(FIRST_DAY);
+  setSelectedDate('2025-03-02');
   await logPrnIntake('course_paracetamol');
   const logged = store.getState().snapshot.intakeSlots.filter(({ status }) => status === 'TAKEN');
-  expect(logged.map(({ dateIso }) => dateIso)).toEqual([NEXT_DAY, FIRST_DAY]);
+  expect(logged.map(({ dateIso }) => dateIso)).toEqual([NEXT_DAY, '2025-03-02']);
 
   setSelectedDate('2025-03-05');
   expect(await logPrnIntake('course_paracetamol', undefined, { force: true })).toBe(false);
   expect(store.getState().toastMessage).toBe('Cannot log an as-needed (PRN) dose for a future date');
+});
+
+it("keeps the gap after midnight also for whoever looks at last evening's intakes", async () => {
+  const { store } = await createTestStore(family());
+  store.getState().setSelectedDate(FIRST_DAY);
+  expect(await store.getState().logPrnIntake('course_paracetamol')).toBe(false);
+  expect(store.getState().toastMessage).toContain('earliest 03:00');
 });
 
 it('stops at the limit of the day', async () => {

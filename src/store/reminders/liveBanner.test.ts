@@ -1,21 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { aCourse, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import type { StoreActions } from '../storeState';
+import { bannerOf } from '../testing/bannerOf';
 import { createTestDevices } from '../testing/createTestDevices';
 import { createTestStore } from '../testing/createTestStore';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(`${FIRST_DAY}T07:59`), toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
-
-const bannerOf = (slotId: string) => ({
-  slotId,
-  medicationName: 'Paracetamol',
-  doseLabel: '1 tablet',
-  mealLabel: '',
-  memberName: 'Anna',
-  scheduledTime: '08:00',
-  medicationForm: 'TABLET' as const,
-});
 
 type Change = (store: StoreActions, slotId: string, courseId: string) => Promise<void>;
 
@@ -59,6 +50,14 @@ it.each([
   expect(store.getState().liveIntakeBanner).toBeNull();
 });
 
+it("last evening's banner is there on a return soon after midnight", async () => {
+  const { store } = await createTestStore(aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot()] }));
+  store.getState().setLiveIntakeBanner(bannerOf(aSlot().id));
+  vi.setSystemTime(new Date('2025-03-04T00:05'));
+  store.getState().catchUpWithToday();
+  expect(store.getState().liveIntakeBanner).not.toBeNull();
+});
+
 it('the repeated reminder of an earlier dose does not take the place of the present one', async () => {
   const [morning, afternoon] = [aSlot(), aSlot({ scheduledTimeIso: '14:00' })];
   const family = aSnapshot({ medications: [aCourse()], intakeSlots: [morning, afternoon] });
@@ -66,4 +65,15 @@ it('the repeated reminder of an earlier dose does not take the place of the pres
   store.getState().setLiveIntakeBanner(bannerOf(afternoon.id));
   store.getState().setLiveIntakeBanner({ ...bannerOf(morning.id), isRepeat: true });
   expect(store.getState()).toMatchObject({ liveIntakeBanner: { slotId: afternoon.id }, waitingBanners: [] });
+});
+
+it("one person's doses follow each other, with nobody else's between them", async () => {
+  const { store } = await createTestStore(aSnapshot());
+  for (const [slotId, memberName] of [
+    ['a', 'Anna'],
+    ['b', 'Mia'],
+    ['c', 'Anna'],
+  ] as const)
+    store.getState().queueLiveIntakeBanner({ ...bannerOf(slotId), memberName });
+  expect(store.getState().waitingBanners.map(({ slotId }) => slotId)).toEqual(['c', 'b']);
 });

@@ -117,6 +117,9 @@ function listOf({ liveIntakeBanner, waitingBanners }: Banners): LiveIntakeBanner
   return liveIntakeBanner ? [liveIntakeBanner, ...waitingBanners] : waitingBanners;
 }
 
-function lineOf([first, ...waitingBanners]: LiveIntakeBannerPayload[]): Banners {
+/** One person's doses follow each other: who marks his own by habit must not go through another's between them. */
+function lineOf([first, ...others]: LiveIntakeBannerPayload[]): Banners {
+  const isOfSame = ({ memberName }: LiveIntakeBannerPayload) => memberName === first?.memberName;
+  const waitingBanners = [...others.filter(isOfSame), ...others.filter((banner) => !isOfSame(banner))];
   return { liveIntakeBanner: first ?? null, waitingBanners };
 }

@@ -57,7 +57,10 @@ export class FamilyPhone {
     await expect(input).toHaveCount(0);
   }
 
-  /** Today keeps the day that was last looked at, also over the night. */
+  lookAt(dateIso: string): Promise<void> {
+    return this.page.getByTestId(`date-pager-${dateIso}`).click();
+  }
+
   async lookAtToday(): Promise<void> {
     await this.tab('Today');
     await this.page.getByTestId('today-jump-btn').click();
