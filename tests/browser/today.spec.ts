@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { aCourse, aMedicine, aMember, aSlot, aSnapshot } from '../fixtures/smallFamily';
 import { openFamily } from './openFamily';
 import { test } from './test';
+import { unreadableTexts } from './unreadableTexts';
 
 const TODAY = '2026-03-10';
 const TOMORROW = '2026-03-11';
@@ -78,6 +79,26 @@ test('a double press takes one intake; the next one stands ready, and the mark o
   await card(page, 'tablets 14:00').getByRole('button', { name: 'Undo intake' }).click();
   await expect(hero(page)).toContainText('14:00');
   expect(await stored(page)).toEqual({ taken: ['tablets 08:00'], units: 29 });
+});
+
+test('"Taken", pressed again with the keyboard, does not mark the next dose', async ({ page }) => {
+  await openFamily(page, family(), { at: `${TODAY}T07:30:00` });
+  await page.getByTestId('hero-take-btn').press('Enter');
+  await expect(hero(page)).toContainText('14:00');
+  // Too late for the rest of a double press.
+  await page.waitForTimeout(500);
+  await page.keyboard.press('Enter');
+  expect((await stored(page)).taken).toEqual(['tablets 08:00']);
+});
+
+test('without animations, a long name says to its end for which eye the drops are', async ({ page }) => {
+  const name = 'Dexamethasone 0.1% 5 ml, eye drops, bottle without preservatives, left eye';
+  const medications = [aCourse({ name, startDateIso: TODAY })];
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  const drops = aSnapshot({ medications, intakeSlots: [aSlot({ dateIso: TODAY })] });
+  await openFamily(page, drops, { at: `${TODAY}T07:30:00` });
+  await expect(hero(page)).toContainText('left eye');
+  expect(await unreadableTexts(page)).toEqual([]);
 });
 
 test('a double press takes one intake also where the first mark takes long to draw', async ({ page }) => {

@@ -44,7 +44,8 @@ export function MarqueeText(props: MarqueeTextProps) {
   const { text, style, containerStyle, testID } = props;
   return (
     <View style={containerStyle}>
-      <Text numberOfLines={2} style={style} testID={testID}>
+      {/* Whole, as the end may say for which eye the drops are. */}
+      <Text style={style} testID={testID}>
         {text}
       </Text>
     </View>

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View, type ViewProps } from 'react-native';
 import { useTheme } from '@/design/theme';
 import { noBrowserRing, ringOutline, useFocusRing } from '@/design/useFocusRing';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
@@ -20,12 +20,16 @@ interface ToastSnackbarProps {
 export function ToastSnackbar({ message, actionLabel, onAction }: ToastSnackbarProps) {
   const { colors, radius, spacing, typography, zIndex } = useTheme().theme;
   const largeText = useLargeText();
-  if (!message) return null;
+  const layer: ViewProps = {
+    role: 'status',
+    'aria-live': 'polite',
+    style: [styles.layer, { zIndex: zIndex.toast }],
+  };
+  // Always there: a browser reads out only what comes into it later.
+  if (!message) return <View {...layer} />;
   return (
-    <View style={[styles.layer, { zIndex: zIndex.toast }]}>
+    <View {...layer}>
       <View
-        role="status"
-        aria-live="polite"
         style={[
           styles.bar,
           largeText && styles.wrapping,

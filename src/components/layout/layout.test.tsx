@@ -64,14 +64,15 @@ it('SegmentedTabs reports every press, and moves only with its caller', () => {
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Barcode');
 });
 
-it('ToastSnackbar draws nothing without a message, and offers to undo', () => {
+it('ToastSnackbar has a screen reader wait for its message, and offers to undo', () => {
   const onAction = vi.fn();
-  const { container, rerender } = render(<ToastSnackbar message="" />);
-  expect(container.firstChild).toBeNull();
+  const { rerender } = render(<ToastSnackbar message="" />);
+  const region = screen.getByRole('status');
+  expect(region.textContent).toBe('');
   rerender(<ToastSnackbar message="Taken" actionLabel="Undo" onAction={onAction} />);
   // The same bar tells of refusals.
   expect(screen.queryByTestId('kalvio-icon-status-taken')).toBeNull();
-  expect(screen.getByRole('status').textContent).toContain('Taken');
+  expect(region.textContent).toContain('Taken');
   fireEvent.click(screen.getByRole('button', { name: 'Undo' }));
   expect(onAction).toHaveBeenCalledTimes(1);
 });

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
@@ -5,31 +6,45 @@ import { noBrowserRing, useFocusRing } from '@/design/useFocusRing';
 import type { LiveIntakeBannerPayload } from '@/notifications/types';
 import { DecorativeIcon } from '../controls/DecorativeIcon';
 import { MarqueeText } from '../controls/MarqueeText';
+import { focusInPlace } from '../forms/focusView';
 import { MedicationFormTile } from '../intake/MedicationFormTile';
 import { restOfRow } from '../layout/restOfRow';
 import { TouchReach } from '../layout/TouchReach';
+import { useLargeText } from '../layout/useLargeText';
 import { once } from '../presses/pressOnce';
 import { bannerFocusRing } from './RaisedButton';
 
 const CLOSE_REACH = { top: 6, right: 6, bottom: 6, left: 6 };
 
 interface BannerHeaderProps {
-  isRepeat: boolean;
-  memberName: string;
+  payload: LiveIntakeBannerPayload;
   onClose: () => void;
 }
 
-export function BannerHeader({ isRepeat, memberName, onClose }: BannerHeaderProps) {
+export function BannerHeader({ payload, onClose }: BannerHeaderProps) {
   const { radius, typography } = useTheme().theme;
   const { t } = useAppTranslation('ui');
+  const { isRepeat, memberName, medicationName, doseLabel, mealLabel, scheduledTime } = payload;
+  const title = t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake');
+  const heading = useRef<View>(null);
+  // The next intake takes the answered one's place in the same layer: nothing else tells a screen reader.
+  useEffect(() => focusInPlace(heading.current), []);
   return (
     <View style={styles.row}>
-      <View style={styles.forWhom}>
+      <View
+        ref={heading}
+        accessible
+        role="heading"
+        aria-level={2}
+        aria-label={[title, memberName, medicationName, doseLabel, mealLabel, scheduledTime]
+          .filter(Boolean)
+          .join(', ')}
+        tabIndex={-1}
+        style={[styles.forWhom, noBrowserRing]}
+      >
         <View style={[styles.pill, { borderRadius: radius.full }]}>
           <DecorativeIcon name="nav-notifications" size={14} appearance="3d" />
-          <Text style={[typography.labelMd, styles.pillText]}>
-            {t(isRepeat ? 'liveBanner.repeatReminder' : 'liveBanner.timeToTake')}
-          </Text>
+          <Text style={[typography.labelMd, styles.pillText]}>{title}</Text>
         </View>
         <Text style={[typography.labelLg, styles.member]}>{memberName}</Text>
       </View>
@@ -64,10 +79,11 @@ function CloseButton({ onPress }: { onPress: () => void }) {
 
 export function BannerMedicine({ payload }: { payload: LiveIntakeBannerPayload }) {
   const { radius, typography } = useTheme().theme;
+  const largeText = useLargeText();
   return (
     <View style={[styles.row, styles.wrapping]}>
       <MedicationFormTile form={payload.medicationForm} size={48} iconSize={30} />
-      <View style={styles.texts}>
+      <View style={[styles.texts, largeText && styles.aboveTime]}>
         <MarqueeText
           text={payload.medicationName}
           style={[typography.titleLg, styles.name]}
@@ -118,6 +134,7 @@ const styles = StyleSheet.create({
   },
   closePressed: { opacity: 0.75 },
   texts: { ...restOfRow(120), gap: 2 },
+  aboveTime: { flexBasis: '75%' },
   name: { color: '#FFFFFF', fontWeight: '700' },
   details: { color: '#D9F3F1' },
   time: {

@@ -97,3 +97,9 @@ it('closes the choices when another intake takes the place', () => {
   change({ ...intake, slotId: 's2' });
   expect(screen.queryByTestId('live-banner-snooze-15')).toBeNull();
 });
+
+it('has a screen reader say which intake has taken the place of the answered one', () => {
+  const { change } = show(intake);
+  change({ ...intake, slotId: 's2', doseLabel: '2 tablets' });
+  expect(document.activeElement?.getAttribute('aria-label')).toContain('Anna, Magnesium, 2 tablets, 23:00');
+});

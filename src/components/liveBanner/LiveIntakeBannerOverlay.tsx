@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppTranslation } from '@/core/useAppTranslation';
 import { useTheme } from '@/design/theme';
 import type { Moment } from '@/domain/intakes/slotMoment';
@@ -14,6 +14,8 @@ interface LiveIntakeBannerOverlayProps {
   payload: LiveIntakeBannerPayload | null;
   /** The intake's own moment, where it is known: an alarm may ring ahead of it. */
   dueAt?: Moment | null;
+  /** The app's message, such as that the intake before this one is marked: behind the layer nobody can read it. */
+  notice?: string | null;
   onMarkTaken: (slotId: string) => void;
   /** Time and date are the moment to which the intake moves. */
   onSnooze: (slotId: string, timeHHmm: string, minutes: number, dateIso: string) => void;
@@ -41,8 +43,9 @@ interface BannerCardProps extends Omit<LiveIntakeBannerOverlayProps, 'payload'> 
   payload: LiveIntakeBannerPayload;
 }
 
-function BannerCard({ payload, dueAt, onMarkTaken, onSnooze, onOpenDetails, onDismiss }: BannerCardProps) {
-  const { elevation, isDark, radius } = useTheme().theme;
+function BannerCard({ payload, dueAt, notice, ...actions }: BannerCardProps) {
+  const { onMarkTaken, onSnooze, onOpenDetails, onDismiss } = actions;
+  const { elevation, isDark, radius, typography } = useTheme().theme;
   const [choosesSnooze, setChoosesSnooze] = useState(false);
   const { slotId } = payload;
 
@@ -53,6 +56,12 @@ function BannerCard({ payload, dueAt, onMarkTaken, onSnooze, onOpenDetails, onDi
 
   return (
     <View style={styles.backdrop}>
+      {/* Always there: a browser reads out only what comes into it later. */}
+      <View role="status" aria-live="polite" style={styles.notice}>
+        {notice ? (
+          <Text style={[typography.bodyMd, styles.noticeText, { borderRadius: radius.md }]}>{notice}</Text>
+        ) : null}
+      </View>
       <View
         testID="live-intake-banner-card"
         style={[
@@ -62,11 +71,7 @@ function BannerCard({ payload, dueAt, onMarkTaken, onSnooze, onOpenDetails, onDi
         ]}
       >
         <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-          <BannerHeader
-            isRepeat={payload.isRepeat === true}
-            memberName={payload.memberName}
-            onClose={act(onDismiss)}
-          />
+          <BannerHeader payload={payload} onClose={act(onDismiss)} />
           <BannerMedicine payload={payload} />
           <BannerActions
             medicationName={payload.medicationName}
@@ -106,6 +111,9 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255, 255, 255, 0.34)',
     borderTopColor: 'rgba(255, 255, 255, 0.62)',
   },
+  // Behind the card where both are high: nothing on it may be covered or move.
+  notice: { position: 'absolute', top: 32, marginHorizontal: 18, pointerEvents: 'none' },
+  noticeText: { padding: 12, backgroundColor: '#2D3131', color: '#FFFFFF', textAlign: 'center' },
   scroll: { flexGrow: 0, flexShrink: 1 },
   content: { padding: 18, gap: 14 },
 });

@@ -59,10 +59,12 @@ function LiveIntakeBanner() {
       payload && !isCareSlotId(payload.slotId) ? awaitedMomentOf(snapshot, payload.slotId) : null,
     ),
   );
+  const notice = useKalvioStore((state) => state.toastMessage);
   return (
     <LiveIntakeBannerOverlay
       payload={payload}
       dueAt={dueAt}
+      notice={notice}
       onMarkTaken={bannerActions.take}
       onSnooze={bannerActions.snooze}
       onOpenDetails={bannerActions.openDetails}

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, render, screen, within } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
@@ -9,22 +9,31 @@ vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUt
   (await import('@/design/testing/animatedStyles')).loadWebUtils(),
 );
 
+const liveIntakeBanner = {
+  slotId: aSlot().id,
+  medicationName: 'Paracetamol',
+  doseLabel: '2 tab.',
+  mealLabel: '',
+  memberName: 'Anna',
+  scheduledTime: '08:00',
+  medicationForm: 'TABLET' as const,
+};
+
 it('the banner asks for the dose that somebody has changed since its alarm was planned', () => {
   const familyWith = (doseAmount: number) =>
     aSnapshot({ medications: [aCourse({ doseAmount })], intakeSlots: [aSlot()] });
-  const liveIntakeBanner = {
-    slotId: aSlot().id,
-    medicationName: 'Paracetamol',
-    doseLabel: '2 tab.',
-    mealLabel: '',
-    memberName: 'Anna',
-    scheduledTime: '08:00',
-    medicationForm: 'TABLET' as const,
-  };
   useKalvioStore.setState({ snapshot: familyWith(2), liveIntakeBanner });
   render(<AppShellOverlays />);
   screen.getByText('2 tab.');
   act(() => useKalvioStore.setState({ snapshot: familyWith(1) }));
   screen.getByText('1 tab.');
   expect(screen.queryByText('2 tab.')).toBeNull();
+});
+
+it('says above the next banner that the intake before it is marked', () => {
+  useKalvioStore.setState({ liveIntakeBanner });
+  render(<AppShellOverlays />);
+  const message = within(screen.getByRole('dialog')).getByRole('status');
+  act(() => useKalvioStore.getState().showToast('Taken: Aspirin'));
+  expect(message.textContent).toBe('Taken: Aspirin');
 });

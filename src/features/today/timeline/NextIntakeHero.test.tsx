@@ -63,7 +63,7 @@ it.each([
   const [details, ...actions] = within(screen.getByTestId('hero-next-intake')).getAllByRole('button');
   expect(details.getAttribute('aria-label')).toBe('Open details: Paracetamol');
   expect(actions.map((button) => button.getAttribute('aria-label'))).toEqual(
-    expected.map((name) => `${name}, Paracetamol`),
+    expected.map((name) => `${name}, Paracetamol, 1 tab., 08:00`),
   );
 });
 

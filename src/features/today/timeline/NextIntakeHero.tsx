@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeIcon } from '@/components/controls/DecorativeIcon';
 import { restOfRow } from '@/components/layout/restOfRow';
+import { useLargeText } from '@/components/layout/useLargeText';
 import { MemberAvatar } from '@/components/members/MemberAvatar';
 import type { TextKey } from '@/core/textKeys';
 import { useAppTranslation } from '@/core/useAppTranslation';
@@ -60,7 +61,8 @@ export function NextIntakeHero(props: NextIntakeHeroProps) {
     return isComplete ? <AllDone progress={progress} /> : null;
   }
   const course = medsById.get(nextSlot.medicationId);
-  return course ? <NextIntake {...props} slot={nextSlot} course={course} /> : null;
+  // Each has buttons of its own: pressed again, "Taken" must not mark the intake that follows.
+  return course ? <NextIntake key={nextSlot.id} {...props} slot={nextSlot} course={course} /> : null;
 }
 
 function AllDone({ progress: { plannedTaken, plannedTotal } }: Pick<NextIntakeHeroProps, 'progress'>) {
@@ -97,7 +99,9 @@ function NextIntake(props: NextIntakeProps) {
   const { t, locale } = useAppTranslation('today');
   const { focused, focusHandlers } = useFocusRing();
   const { isCompact, isMedium: isNarrow } = useBreakpoint();
+  const largeText = useLargeText();
   const dose = formatDoseLabel(resolveSlotDoseAmount(course, slot), course.doseUnit, locale);
+  const time = slotTime(slot) ?? UNTIMED;
   const medicine = (
     <>
       <MarqueeText
@@ -134,19 +138,20 @@ function NextIntake(props: NextIntakeProps) {
         <Circumstances {...props} />
         <View style={[styles.line, styles.wrapping, !isNarrow && styles.medicine]}>
           <MedicationFormTile form={course.form} size={isNarrow ? 40 : 48} />
-          {isCompact && <View style={styles.texts}>{medicine}</View>}
+          {isCompact && <View style={[styles.texts, largeText && styles.aboveTime]}>{medicine}</View>}
           <View style={[styles.time, styles.atEnd, { borderRadius: radius.sm }]}>
             <Text
               style={[isNarrow ? typography.titleMd : typography.titleLg, typography.tabular, styles.strong]}
             >
-              {slotTime(slot) ?? UNTIMED}
+              {time}
             </Text>
           </View>
         </View>
         {/* Beside the timeline the card is too narrow for a name between the tile and the time. */}
         {!isCompact && <View style={styles.textsBelow}>{medicine}</View>}
       </Pressable>
-      <Actions {...props} />
+      {/* The morning's and the evening's would sound alike. */}
+      <Actions {...props} about={[course.name, dose, time].join(', ')} />
     </View>
   );
 }
@@ -195,6 +200,7 @@ function HeroChip({ icon, label }: { icon: string; label: string }) {
 }
 
 function Actions({
+  about,
   slot,
   course,
   membersById,
@@ -204,14 +210,14 @@ function Actions({
   onMarkTaken,
   onSnooze,
   onRemind,
-}: NextIntakeProps) {
+}: NextIntakeProps & { about: string }) {
   const { t } = useAppTranslation('today');
   const { isCompact } = useBreakpoint();
   const member = membersById.get(slot.memberId);
   const details = (
     <IntakeActionButton
       kind="details"
-      about={course.name}
+      about={about}
       surface="hero"
       testID="hero-details-btn"
       accessibilityLabel={t('hero.intakeDetailsA11y')}
@@ -224,7 +230,7 @@ function Actions({
       <View style={[styles.line, styles.wrapping]}>
         <IntakeActionButton
           kind="take"
-          about={course.name}
+          about={about}
           surface="hero"
           style={isCompact ? styles.action : styles.wholeLine}
           testID="hero-take-btn"
@@ -236,7 +242,7 @@ function Actions({
         />
         <IntakeActionButton
           kind="snooze"
-          about={course.name}
+          about={about}
           surface="hero"
           style={styles.action}
           testID="hero-snooze-btn"
@@ -252,7 +258,7 @@ function Actions({
       {member && canViewerRemindTarget(currentUser, member, medications) && (
         <IntakeActionButton
           kind="remind"
-          about={course.name}
+          about={about}
           surface="hero"
           style={styles.action}
           testID="hero-remind-btn"
@@ -276,6 +282,7 @@ const styles = StyleSheet.create({
   wrapping: { flexWrap: 'wrap', rowGap: 6 },
   medicine: { gap: 12 },
   texts: { ...restOfRow(80), gap: 2 },
+  aboveTime: { flexBasis: '75%' },
   textsBelow: { gap: 2 },
   // As wide as its label at least.
   action: { flexGrow: 1 },
