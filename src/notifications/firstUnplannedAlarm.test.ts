@@ -42,6 +42,14 @@ it.each<[string, PlannedFamily, string | null]>([
     '2025-03-04 08:00',
   ],
   ['a course that ends within the plan', withCourse({ endDateIso: '2025-03-09' }), null],
+  [
+    'a taper that is to be held instead of ending',
+    withCourse({
+      endDateIso: '2025-03-09',
+      pendingUpdate: { ...aCourse(), effectiveDateIso: '2025-03-09', endDateIso: null },
+    }),
+    '2025-03-10 08:00',
+  ],
   ['only a repeat', { ...withCourse({ endDateIso: '2025-03-10' }), slots: [lastSlot], now: '08:05' }, null],
   ['a pause without an end', withCourse({ status: 'PAUSED' }), null],
   ['doses as needed', withCourse({ schedule: { kind: 'PRN', maxPerDay: 3, minIntervalHours: 4 } }), null],

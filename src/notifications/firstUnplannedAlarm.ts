@@ -1,6 +1,7 @@
 import { addDays, todayIso } from '@/core/dates';
 import { slotDate } from '@/domain/intakes/slotMoment';
 import type { Course, IntakeSlot } from '@/domain/records/course';
+import { resolveCourseForDate } from '@/domain/schedule/courseForDate';
 import { findReminders } from './plannedReminders';
 import { ringsSilently, toReminderAlarm } from './reminderAlarm';
 import type { ReminderPlanInput } from './reminderPlan';
@@ -80,7 +81,8 @@ function unmadeSlots(
   firstDay: string,
   lastDay: string,
 ): IntakeSlot[] {
-  if (course.endDateIso && course.endDateIso < firstDay) return [];
+  const { endDateIso } = resolveCourseForDate(course, firstDay);
+  if (endDateIso && endDateIso < firstDay) return [];
   const present = slots.filter((slot) => slot.medicationId === course.id);
   try {
     return planIntakes(course, present, today, firstDay, lastDay).map(({ slot }) => slot);

@@ -90,9 +90,13 @@ it('a planned change of which only the date is changed is brought forward', asyn
   });
 });
 
-it('promises no change that would begin after the last day of the course', () => {
+it.each([
+  ['course', null],
+  ['course, though one that is replaced would have kept it going', { ...aCourse(), endDateIso: null }],
+])('promises no change that would begin after the last day of the %s', (_case, planned) => {
   route.id = aCourse().id;
-  store(aCourse({ endDateIso: addDays(todayIso(), 4) }));
+  const pendingUpdate = planned && { ...planned, effectiveDateIso: addDays(todayIso(), 5) };
+  store(aCourse({ endDateIso: addDays(todayIso(), 4), pendingUpdate }));
   open(<CourseDetailScreen />);
   fireEvent.click(screen.getByRole('tab', { name: 'From date' }));
   screen.getByText('Completed');

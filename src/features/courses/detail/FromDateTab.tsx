@@ -35,8 +35,8 @@ export function FromDateTab({
   const date = formatShortDateLocalized(effectiveDateIso, locale);
   const fault = quickEditFault(inForce, edit, effectiveDateIso, locale);
   const edited = { ...applyQuickEdit(inForce, edit, [], effectiveDateIso), pendingUpdate: null };
-  // A change after the last day would never come.
-  const isOver = courseStatusOn(edited, dateIso) === 'COMPLETED';
+  // A change after the last day would never come. One that is planned, and keeps the course going, is replaced by this.
+  const isOver = courseStatusOn({ ...edited, endDateIso: course.endDateIso }, dateIso) === 'COMPLETED';
   const newDose =
     course.schedule.kind === 'PRN'
       ? formatDoseInForce(edited, effectiveDateIso, locale)

@@ -52,15 +52,69 @@ test('a stored dose that could not be typed anew does not stand in the way of ot
   expect(faultOf(digoxin, { doseText: '0,25', rows: rowsAt('09:00') })).toBeNull();
 });
 
-test.each<[name: string, endDateIso: string, doses: number[], days: number, end: string | null]>([
-  ['four weeks of a steroid', '2025-03-30', [3, 2], 14, null],
-  ['four weeks of a rising dose', '2025-03-30', [1, 2], 14, '2025-03-30'],
-  ['ten days of an antibiotic', '2025-03-12', [3, 2], 5, '2025-03-12'],
-  ['a taper that somebody ended by hand', '2025-03-25', [3, 2], 14, '2025-03-25'],
-])('%s, held at one dose, until %s', (_name, endDateIso, doses, durationValue, end) => {
-  const titrationSteps = doses.map((doseAmount) => ({ doseAmount, durationValue, isCycles: false }));
+test.each<[name: string, stages: [dose: number, days: number][], endDateIso: string, isHeld: boolean]>([
+  [
+    'four weeks of a steroid',
+    [
+      [3, 14],
+      [2, 14],
+    ],
+    '2025-03-30',
+    true,
+  ],
+  [
+    'four weeks of a steroid whose last dose gets smaller',
+    [
+      [9, 14],
+      [5, 14],
+    ],
+    '2025-03-30',
+    false,
+  ],
+  [
+    'four weeks of a rising dose',
+    [
+      [1, 14],
+      [2, 14],
+    ],
+    '2025-03-30',
+    false,
+  ],
+  [
+    'four weeks of an antibiotic after a double dose',
+    [
+      [2, 1],
+      [1, 27],
+    ],
+    '2025-03-30',
+    false,
+  ],
+  [
+    'ten days of an antibiotic',
+    [
+      [3, 5],
+      [2, 5],
+    ],
+    '2025-03-12',
+    false,
+  ],
+  [
+    'a taper that somebody ended by hand',
+    [
+      [3, 14],
+      [2, 14],
+    ],
+    '2025-03-25',
+    false,
+  ],
+])('%s, changed to one dose', (_name, stages, endDateIso, isHeld) => {
+  const titrationSteps = stages.map(([doseAmount, durationValue]) => ({
+    doseAmount,
+    durationValue,
+    isCycles: false,
+  }));
   const course = aCourse({ endDateIso, schedule: { ...DAILY, titrationSteps } });
-  expect(edited(course, { doseText: '4' }).endDateIso).toBe(end);
+  expect(edited(course, { doseText: '4' }).endDateIso).toBe(isHeld ? null : endDateIso);
   expect(edited(course, { rows: rowsAt('09:00') }).endDateIso).toBe(endDateIso);
 });
 

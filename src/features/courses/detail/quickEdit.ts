@@ -156,7 +156,7 @@ export function applyQuickEdit(
   return {
     ...withDose(course, newDose ?? course.doseAmount, medicines),
     startDateIso: edit.startDateIso.trim() || course.startDateIso,
-    endDateIso: newDose === null ? course.endDateIso : endWithStages(course, [], dateIso),
+    endDateIso: newDose === null ? course.endDateIso : endWithStages(course, [], newDose, dateIso),
     schedule: editedSchedule(course.schedule, edit, newDose !== null),
   };
 }

@@ -181,11 +181,13 @@ export function applyAdvancedEdit(
   const times = rows.length > 0 ? rows.map((row) => row.time) : storedTimes(schedule);
   const edited = { ...course, mealRelation: edit.meal };
   const stages = editedStages(course, edit);
-  const withFirstDose = () => withDose(edited, doseOf(rows[0]?.doseText ?? '', course), medicines);
+  const firstDose = doseOf(rows[0]?.doseText ?? '', course);
+  const withFirstDose = () => withDose(edited, firstDose, medicines);
+  const toCome = readStages(edit.stages, course);
   const isTaperGone = stages.length === 0 && storedStages(course).length > 0;
   const dosed = {
     ...(isTaperGone ? withFirstDose() : edited),
-    endDateIso: endWithStages(course, readStages(edit.stages, course), edit.fromDateIso),
+    endDateIso: endWithStages(course, toCome, toCome.at(-1)?.doseAmount ?? firstDose, edit.fromDateIso),
   };
 
   switch (schedule.kind) {

@@ -74,18 +74,21 @@ export function stagesAround(course: Course, dateIso: string): Record<'passed' |
 
 /** A steroid that was taken for longer must not stop all at once. */
 const DAYS_THAT_MAY_END = 21;
+/** A higher dose of so few days is a loading dose, as of an antibiotic, and no taper. */
+const LOADING_DAYS = 3;
 
 /**
  * Gives the last day of a course whose stages from the date on are edited.
  *
  * 1. Where they have become longer than the course lasts, it lasts as long as they do: nobody would be asked for the last
  *    doses.
- * 2. A long taper that was to end with its last stage goes on when it is held at one dose. A short one, as of an antibiotic,
+ * 2. A long taper that was to end with its last stage goes on when it is held at one dose above that stage's. A short one
  *    keeps its end.
  */
 export function endWithStages(
   course: Course,
   edited: readonly TitrationStep[],
+  lastDose: number,
   dateIso: string,
 ): Course['endDateIso'] {
   const { startDateIso, endDateIso, schedule } = course;
@@ -100,10 +103,13 @@ export function endWithStages(
   if (daysOf(edited) > daysOf(toCome)) return [lastDayOf([...passed, ...edited]), endDateIso].sort()[1];
 
   const stages = storedStages(course);
-  const goesDown = stages.some(({ doseAmount }) => doseAmount > stages[stages.length - 1].doseAmount);
-  const isHeld = edited.length < Math.min(2, toCome.length) && dateIso <= endDateIso;
+  const plannedLastDose = stages.at(-1)?.doseAmount ?? 0;
+  const isTaper = stages.some(
+    (stage) => stage.doseAmount > plannedLastDose && lengthOfStep(stage) > LOADING_DAYS,
+  );
   const endsWithStages = daysOf(stages) > DAYS_THAT_MAY_END && endDateIso === lastDayOf(stages);
-  return isHeld && goesDown && endsWithStages ? null : endDateIso;
+  const isHeld = edited.length < 2 && lastDose > plannedLastDose && dateIso <= endDateIso;
+  return isTaper && endsWithStages && isHeld ? null : endDateIso;
 }
 
 /** A stage that goes on at the same dose stays one. */
