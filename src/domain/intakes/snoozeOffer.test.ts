@@ -116,6 +116,7 @@ test('a sheet that was left open keeps what it says, unless that time has gone b
 test.each([
   ['23:00', '23:20', '00:30', TOMORROW],
   ['23:00', '11:00', '00:30', TOMORROW],
+  ['23:00', '00:10', '00:30', TOMORROW],
   ['23:00', '07:00', '09:00', TODAY],
   ['08:00', '21:30', '08:15', TODAY],
   ['09:00', '23:50', '00:30', TODAY],

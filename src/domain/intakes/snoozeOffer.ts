@@ -15,6 +15,7 @@ export const SNOOZE_MINUTES = [15, 30, 60, 120] as const;
 export type SnoozeMinutes = (typeof SNOOZE_MINUTES)[number];
 
 const HALF_A_DAY = MINUTES_PER_DAY / 2;
+const NIGHT_ENDS = '05:00';
 
 /** The time of day that a snooze is offered for, said relative to today. */
 export type SnoozeDay = 'sameDay' | 'tomorrow' | 'otherDay';
@@ -46,14 +47,15 @@ export function pressedSnoozeTarget(
 }
 
 /**
- * Gives the date on which an intake moves to another time: its own. Only a time that has passed, and is earlier by half a
- * day or more, is of the next day: who puts off 23:00 until 00:30 means the coming night. From there 23:30 brings it back.
+ * Gives the date on which an intake moves to another time: its own. Only a time that is earlier by half a day or more, and
+ * has passed or is of the night, is of the next day: who puts off 23:00 until 00:30 means the night after it. From there
+ * 23:30 brings it back.
  */
 export function dateOfNewTime(slot: IntakeSlot, timeHHmm: string, now: Moment): string {
   const dateIso = slotDate(slot);
   const hasPassedOn = (day: string) => isBefore({ dateIso: day, timeHHmm }, now);
   const earlier = timeToMinutes(slotTime(slot) ?? timeHHmm) - timeToMinutes(timeHHmm);
-  if (earlier >= HALF_A_DAY && hasPassedOn(dateIso)) return addDays(dateIso, 1);
+  if (earlier >= HALF_A_DAY && (timeHHmm < NIGHT_ENDS || hasPassedOn(dateIso))) return addDays(dateIso, 1);
   return earlier <= -HALF_A_DAY && !hasPassedOn(slot.dateIso) ? slot.dateIso : dateIso;
 }
 
