@@ -101,6 +101,8 @@ export interface Course {
   autoResumeDateIso?: string | null;
   /** Since when it goes by this plan, after another one or a pause. Earlier days keep the intakes that they had. */
   planSinceIso?: string;
+  /** The day on which somebody resumed it. It goes on at once, also where that day has not begun. */
+  resumedOnIso?: string;
   pendingUpdate?: CoursePendingUpdate | null;
   inShoppingList: boolean;
   replenishedToday: boolean;

@@ -148,7 +148,7 @@ export function createCourseActions({
         ...course,
         status,
         autoResumeDateIso: resumesOn,
-        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso() }),
+        ...(isActive && course.status !== 'ACTIVE' && { planSinceIso: todayIso(), resumedOnIso: todayIso() }),
       };
       const courses = snapshot.medications.map((other) => (other === course ? changed : other));
       const intakeSlots = isActive

@@ -67,9 +67,10 @@ export function extendSnapshotRollingSlots(
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    // Where it was edited or resumed, tomorrow had begun already. Here, today keeps the intakes that it has. No plan begins
-    // later than that: a clock that runs days ahead must not take away the days between.
-    const ownDates = course.planSinceIso === tomorrow ? dates.slice(1) : dates;
+    // A change or the end of a pause has taken effect where tomorrow had begun already. Here, today keeps the intakes that
+    // it has. Never more than today: a clock that runs days ahead must not take away the days between.
+    const beginsTomorrow = course.planSinceIso === tomorrow && course.resumedOnIso !== tomorrow;
+    const ownDates = beginsTomorrow ? dates.slice(1) : dates;
     const planned = planSlots(course, ownDates, now, slots);
     const coming = slots.filter(({ dateIso }) => dateIso >= today);
     for (const slot of withoutPresent(planned, coming, course)) added.push(slot);

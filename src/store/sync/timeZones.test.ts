@@ -24,6 +24,11 @@ const inVladivostok = () => void vi.stubEnv('TZ', 'Asia/Vladivostok');
 
 type Change = (device: TestDevice, courseId: string) => Promise<unknown> | undefined;
 
+const daysOn = (device: TestDevice, courseId: string) =>
+  slotsOn(device, courseId)
+    .map(({ dateIso, scheduledTimeIso }) => `${dateIso.slice(-2)} ${scheduledTimeIso}`)
+    .sort();
+
 it.each<[string, Change, string[]]>([
   [
     'the times change',
@@ -50,9 +55,23 @@ it.each<[string, Change, string[]]>([
     await settle(ben);
     inMoscow();
     await settle(anna);
-    const planned = slotsOn(anna, courseId).map(
-      ({ dateIso, scheduledTimeIso }) => `${dateIso.slice(-2)} ${scheduledTimeIso}`,
-    );
-    expect(planned.sort().slice(0, days.length)).toEqual(days);
+    expect(daysOn(anna, courseId).slice(0, days.length)).toEqual(days);
   },
 );
+
+it('a medicine that somebody further east has paused by mistake, and resumed, is due this evening', async () => {
+  inMoscow();
+  const { anna, ben, childId } = await createTestFamily();
+  const courseId = await addStockedCourse(anna, { memberId: childId, schedule: dailyAt('21:00') });
+  await settle(anna);
+  vi.setSystemTime(BEN_S_MIDNIGHT);
+  for (const status of ['PAUSED', 'ACTIVE'] as const) {
+    inVladivostok();
+    await settle(ben);
+    await ben.state().setCourseStatus(courseId, status);
+    await settle(ben);
+    inMoscow();
+    await settle(anna);
+  }
+  expect(daysOn(anna, courseId)[0]).toBe('03 21:00');
+});
