@@ -4,7 +4,7 @@ import type { KalvioApiClient } from '@/data/server/kalvioApi';
 import type { CareEvent } from '@/domain/records/care';
 import { createNotificationAdapter } from '@/notifications/notificationAdapter';
 import { createScriptedDevice } from '@/notifications/testing/scriptedDevice';
-import type { NotificationAdapter, ReminderAlarm } from '@/notifications/types';
+import type { NotificationAdapter, ReminderAlarm, SlotNotificationRef } from '@/notifications/types';
 import { aCourse, aMember, aSlot, aSnapshot, FIRST_DAY } from '../../../tests/fixtures/smallFamily';
 import type { StoreActions } from '../storeState';
 import { aSession } from '../testing/aSession';
@@ -106,6 +106,21 @@ it.each<[string, (actions: StoreActions) => Promise<unknown>]>([
   expect(dismissNotificationsForResolvedSlots).toHaveBeenCalledWith([
     expect.objectContaining({ slotId: aSlot().id }),
   ]);
+});
+
+it('a dose that is moved to a time gone by keeps its reminder until it is taken: no other comes', async () => {
+  const dismissNotificationsForResolvedSlots = vi.fn(async (_slots: SlotNotificationRef[]) => {});
+  const { store } = await createTestStore(
+    aSnapshot({ medications: [aCourse()], intakeSlots: [aSlot({ status: 'DUE' })] }),
+    { notifications: { dismissNotificationsForResolvedSlots } },
+  );
+  vi.setSystemTime(new Date(`${FIRST_DAY}T08:15`));
+  await store.getState().ensureRollingSlotsAndAlarms();
+  await store.getState().updateCourse(aCourse({ schedule: dailyAt('07:30') }));
+  expect(dismissNotificationsForResolvedSlots).not.toHaveBeenCalled();
+  await store.getState().markSlotTaken(aSlot({ scheduledTimeIso: '07:30' }).id);
+  const [dismissed = []] = dismissNotificationsForResolvedSlots.mock.lastCall ?? [];
+  expect(dismissed.map(({ slotId }) => slotId)).toContain(aSlot().id);
 });
 
 it('tells the server of the first 120 alarms that are neither early nor repeated', () => {

@@ -89,8 +89,12 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
       (slot) => planInput.medicationsById.get(slot.medicationId)?.status === 'ACTIVE' && isAskedFor(slot),
     );
     const askedIds = new Set(asked.map(({ id }) => id));
-    const dropped = formerlyAsked.filter(({ id }) => !askedIds.has(id));
-    formerlyAsked = asked;
+    const gone = formerlyAsked.filter(({ id }) => !askedIds.has(id));
+    // Moved to a time that has passed, the dose is still due, and nothing else rings for it.
+    const isStillDue = ({ medicationId, dateIso }: IntakeSlot) =>
+      asked.some((slot) => slot.medicationId === medicationId && slot.dateIso === dateIso && hasCome(slot));
+    formerlyAsked = [...asked, ...gone.filter(isStillDue)];
+    const dropped = gone.filter((slot) => !isStillDue(slot));
     const settled = findSettledReminders(snapshot, todayIso(), dropped);
     if (settled.length > 0) inBackground(() => notifications.dismissNotificationsForResolvedSlots(settled));
 
@@ -108,10 +112,13 @@ export function createAlarmHandover(get: StoreGet, { notifications, server }: St
   return (snapshot: AppSnapshot): void => inBackground(async () => handOver(snapshot));
 }
 
+/** One that is put off asks again at its new time. */
 function isAskedFor(slot: IntakeSlot): boolean {
-  const isPutOff =
-    slot.status === 'SNOOZED' && `${slotDate(slot)} ${slotTime(slot)}` > `${todayIso()} ${nowTimeHHmm()}`;
-  return isOpenSlot(slot) && !isPutOff;
+  return isOpenSlot(slot) && (slot.status !== 'SNOOZED' || hasCome(slot));
+}
+
+function hasCome(slot: IntakeSlot): boolean {
+  return `${slotDate(slot)} ${slotTime(slot)}` <= `${todayIso()} ${nowTimeHHmm()}`;
 }
 
 /** Notifications live for a day or two at most, so older intakes have none any more. */
