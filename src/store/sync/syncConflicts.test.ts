@@ -229,28 +229,18 @@ describe('an intake that both have marked', () => {
     expect([...stockOn(anna, courseId), ...stockOn(ben, courseId)]).toEqual(Array(4).fill(units - 1));
   });
 
-  it.each([false, true])(
-    'stays taken when the second takes his answer back; was that known to be lost: %s',
-    async (isKnown) => {
-      const { anna, ben, courseId, server } = await startApart();
-      await perform(anna, courseId, ['takes']);
-      await settle(anna);
-      ben.network.state = 'works';
-      const { handle } = server;
-      server.handle = async (request) => {
-        if (isKnown || !request.url.endsWith('/push')) return handle(request);
-        server.handle = handle;
-        await ACTS.undoes(ben, courseId);
-        return handle(request);
-      };
-      await perform(ben, courseId, isKnown ? ['takes', 'undoes'] : ['takes']);
-      await settle(ben, anna);
-      expect([dayOn(anna, courseId), stockOn(ben, courseId)]).toEqual([['08:00 TAKEN'], [99, 99]]);
-      // Who means the other's mark presses once more.
-      await perform(ben, courseId, isKnown ? ['undoes'] : ['undoes', 'undoes']);
-      expect(dayOn(ben, courseId)).toEqual(['08:00 open']);
-    },
-  );
+  it('stays taken when the second takes his answer back, and is open once he has heard whose mark it is', async () => {
+    const { anna, ben, courseId } = await startApart();
+    await perform(anna, courseId, ['takes']);
+    await settle(anna);
+    ben.network.state = 'works';
+    await perform(ben, courseId, ['takes', 'undoes']);
+    expect(ben.state().toastMessage).toBe('Logged by: anna');
+    await settle(ben, anna);
+    expect([dayOn(anna, courseId), stockOn(ben, courseId)]).toEqual([['08:00 TAKEN'], [99, 99]]);
+    await perform(ben, courseId, ['undoes']);
+    expect(dayOn(ben, courseId)).toEqual(['08:00 open']);
+  });
 
   it('gives its units back once when both take it back, also where a clock is behind', async () => {
     const { anna, ben, courseId } = await startApart();

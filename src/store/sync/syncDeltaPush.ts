@@ -78,7 +78,9 @@ export async function pushDelta(pass: SyncPass, sent: readonly OutboxMutation[])
     },
   );
   if (!records) return records;
-  const lostIds = idsOfLost(records);
+  const lostIds = new Set(
+    records.results.filter(({ outcome }) => hasLost(outcome)).map(({ clientMutationId }) => clientMutationId),
+  );
   const stock = (lostIds.size > 0 && drawnOn.size > 0 ? build(lostIds) : mutations).filter(isStock);
   const pushed = await send(pass, [...repeatRefusedMoves(mutations, records.results), ...stock], records);
   return pushed && finish(pass, sent, pushed);
@@ -132,23 +134,10 @@ async function send(
   return progress;
 }
 
-function idsOfLost({ results }: Progress): Set<string> {
-  return new Set(
-    results.filter(({ outcome }) => hasLost(outcome)).map(({ clientMutationId }) => clientMutationId),
-  );
-}
-
 async function finish(pass: SyncPass, sent: readonly OutboxMutation[], pushed: Progress): Promise<boolean> {
   const { sharedSnapshot, privateVault, deltaMeta, tombstonedByType, isFamilyChanged, needsPull } = pushed;
   const state = pass.store.get();
-  // A mark that was taken back meanwhile, and has lost: there is nothing to take back but somebody else's.
-  const lostIds = idsOfLost(pushed);
-  const lostMarks = new Set(
-    sent.filter(({ clientMutationId }) => lostIds.has(clientMutationId)).map(({ entityId }) => entityId),
-  );
-  const pending = outboxWithout(state, sent).filter(
-    ({ operation, entityId }) => operation !== 'UNDO_TAKEN' || !lostMarks.has(entityId),
-  );
+  const pending = outboxWithout(state, sent);
   const received =
     isFamilyChanged && withMarksOf(state, rebuildFamily(state, sharedSnapshot, privateVault).snapshot);
   const snapshot = received && withPendingChanges(state, received, pending, tombstonedByType);
