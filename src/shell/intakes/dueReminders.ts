@@ -104,12 +104,13 @@ export function createDueReminders({ getState, notifications }: ShellServices) {
       if (appState.current() !== 'active' || new Date().getSeconds() < FIRST_SECOND) return;
       const { snapshot, liveIntakeBanner } = getState();
       const now = { today: todayIso(), time: nowTimeHHmm() };
-      if (Date.now() - heardAtMs >= MINUTE_MS && isAnyDoseOffered(snapshot, now)) hearOthers();
+      const due = findDueIntakes(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
+      const isTimeToHear = Date.now() - heardAtMs >= MINUTE_MS && isAnyDoseOffered(snapshot, now);
+      if (due.length > 0 || isTimeToHear) hearOthers();
       const { enabled, showFullScreenBanner, sound, systemSoundUri } = snapshot.reminderSettings;
       if (!enabled || showFullScreenBanner === false) return;
 
       // All of them now, also behind a banner: their minute is over before the first one is answered.
-      const due = findDueIntakes(snapshot, now, resolveStoreViewer(getState()), seenDueBannerKeys);
       for (const intake of due) announce(intake, snapshot.language);
       if (due.length > 0 && !liveIntakeBanner && sound !== 'SILENT') {
         inBackground(() => notifications.previewSound(sound, systemSoundUri));

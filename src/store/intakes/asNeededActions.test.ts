@@ -70,10 +70,27 @@ it('files an intake under the day that the user means', async () => {
 });
 
 it("keeps the gap after midnight also for whoever looks at last evening's intakes", async () => {
-  const { store } = await createTestStore(family());
-  store.getState().setSelectedDate(FIRST_DAY);
+  const offer = aSlot({ id: 'offer', scheduledTimeIso: null, status: 'PRN' });
+  const { store } = await createTestStore({
+    ...family(),
+    intakeSlots: [...family().intakeSlots, offer],
+  });
+  const { setSelectedDate, logPrnIntake, markSlotTaken } = store.getState();
+  setSelectedDate(FIRST_DAY);
+  for (const take of [() => logPrnIntake('course_paracetamol'), () => markSlotTaken(offer.id)]) {
+    await take();
+    expect(store.getState().toastMessage).toContain('earliest 03:00');
+    store.getState().showToast(null);
+  }
+});
+
+it("counts what is taken after midnight on last evening's page as taken now", async () => {
+  const offer = aSlot({ id: 'offer', scheduledTimeIso: null, status: 'PRN' });
+  const { store } = await createTestStore({ ...family(), intakeSlots: [offer] });
+  await store.getState().markSlotTaken(offer.id, { takenAtIso: null });
+  const taken = { dateIso: NEXT_DAY, status: 'TAKEN', takenAtIso: '01:00' };
+  expect(store.getState().snapshot.intakeSlots).toMatchObject([taken]);
   expect(await store.getState().logPrnIntake('course_paracetamol')).toBe(false);
-  expect(store.getState().toastMessage).toContain('earliest 03:00');
 });
 
 it('stops at the limit of the day', async () => {

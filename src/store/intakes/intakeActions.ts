@@ -1,4 +1,4 @@
-import { formatShortDateLocalized, nowTimeHHmm } from '@/core/dates';
+import { formatShortDateLocalized, nowTimeHHmm, todayIso } from '@/core/dates';
 import { tCore } from '@/core/texts';
 import { formatPacksCount } from '@/domain/cabinet/packs';
 import { isOnlyPlanned } from '@/domain/intakes/openSlot';
@@ -14,6 +14,7 @@ import {
   mutationOf,
   resolveStoreViewer,
   storeText,
+  wakingDayIso,
 } from '../storeHelpers';
 import type { IntakeActions } from '../storeState';
 import { createAlarmTakes } from './alarmTakes';
@@ -56,15 +57,19 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
 
     async markSlotTaken(slotId, { takenAtIso, actualDoseAmount, note } = {}) {
       const { snapshot, showToast } = get();
-      const slot = findSlot(snapshot, slotId);
-      if (!slot || slot.status === 'TAKEN') return;
+      const stored = findSlot(snapshot, slotId);
+      if (!stored || stored.status === 'TAKEN') return;
+      // Who takes something as needed after midnight, on last evening's page, takes it now.
+      const isOfEvening = stored.dateIso === wakingDayIso() && stored.dateIso < todayIso();
+      const isTakenNow = stored.status === 'PRN' && isOfEvening && !takenAtIso;
+      const slot = isTakenNow ? { ...stored, dateIso: todayIso() } : stored;
       const course = findCourse(snapshot, slot.medicationId);
       if (!canStoreViewerManageMember(get(), slot.memberId || course?.memberId)) {
         showToast(storeText('intake.noPermMark'));
         return;
       }
 
-      const time = takenAtIso === undefined ? timeOfMark(slot) : takenAtIso;
+      const time = takenAtIso === undefined || isTakenNow ? timeOfMark(slot) : takenAtIso;
       const refusal =
         course?.schedule?.kind === 'PRN' &&
         asNeededRefusal(snapshot, course, slot.dateIso, time ?? nowTimeHHmm());
@@ -79,7 +84,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         actualDoseAmount: actualDoseAmount ?? (course ? resolveSlotDoseAmount(course, slot) : null),
       };
       const change = drawIntakeUnits(snapshot, course, unitsOfIntake(snapshot, course, dosed));
-      const marked = replaceSlot(change.next, slot, {
+      const marked = replaceSlot(change.next, stored, {
         ...dosed,
         preTakenStatus: slot.status,
         status: 'TAKEN',
