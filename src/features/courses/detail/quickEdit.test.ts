@@ -52,65 +52,24 @@ test('a stored dose that could not be typed anew does not stand in the way of ot
   expect(faultOf(digoxin, { doseText: '0,25', rows: rowsAt('09:00') })).toBeNull();
 });
 
-test.each<[name: string, stages: [dose: number, days: number][], endDateIso: string, isHeld: boolean]>([
+test.each<[name: string, doses: number[], days: number[], endDateIso: string, isHeld: boolean]>([
+  ['four weeks of a steroid', [3, 2], [14, 14], '2025-03-30', true],
   [
-    'four weeks of a steroid',
-    [
-      [3, 14],
-      [2, 14],
-    ],
+    'four weeks of a steroid in small steps',
+    [9, 8, 7, 6, 3, 2, 1],
+    [3, 3, 3, 3, 3, 3, 10],
     '2025-03-30',
     true,
   ],
-  [
-    'four weeks of a steroid whose last dose gets smaller',
-    [
-      [9, 14],
-      [5, 14],
-    ],
-    '2025-03-30',
-    false,
-  ],
-  [
-    'four weeks of a rising dose',
-    [
-      [1, 14],
-      [2, 14],
-    ],
-    '2025-03-30',
-    false,
-  ],
-  [
-    'four weeks of an antibiotic after a double dose',
-    [
-      [2, 1],
-      [1, 27],
-    ],
-    '2025-03-30',
-    false,
-  ],
-  [
-    'ten days of an antibiotic',
-    [
-      [3, 5],
-      [2, 5],
-    ],
-    '2025-03-12',
-    false,
-  ],
-  [
-    'a taper that somebody ended by hand',
-    [
-      [3, 14],
-      [2, 14],
-    ],
-    '2025-03-25',
-    false,
-  ],
-])('%s, changed to one dose', (_name, stages, endDateIso, isHeld) => {
-  const titrationSteps = stages.map(([doseAmount, durationValue]) => ({
+  ['four weeks of a steroid whose last dose gets smaller', [9, 5], [14, 14], '2025-03-30', false],
+  ['four weeks of a rising dose', [1, 2], [14, 14], '2025-03-30', false],
+  ['four weeks of an antibiotic after a double dose', [2, 1], [1, 27], '2025-03-30', false],
+  ['ten days of an antibiotic', [3, 2], [5, 5], '2025-03-12', false],
+  ['a taper that somebody ended by hand', [3, 2], [14, 14], '2025-03-25', false],
+])('%s, changed to one dose', (_name, doses, days, endDateIso, isHeld) => {
+  const titrationSteps = doses.map((doseAmount, index) => ({
     doseAmount,
-    durationValue,
+    durationValue: days[index],
     isCycles: false,
   }));
   const course = aCourse({ endDateIso, schedule: { ...DAILY, titrationSteps } });

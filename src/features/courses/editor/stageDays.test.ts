@@ -161,6 +161,8 @@ test('a long taper of which one dose is left goes on, and ends as before while t
   expect([0, 1, 2, 3].map(keeping)).toEqual([null, null, on(27), on(27)]);
   expect(edited(fourWeeks, 25, (shown) => shown).endDateIso).toBe(on(27));
   expect(edited(fourWeeks, 25, () => rows([5, 9])).endDateIso).toBe(on(33));
+  // Whoever says for how many days a higher last dose is taken does not hold it.
+  expect(edited(fourWeeks, 25, () => rows([10, 3])).endDateIso).toBe(on(27));
 });
 
 test('without its last stage a course goes on at the dose that it has reached', () => {

@@ -74,7 +74,7 @@ export function stagesAround(course: Course, dateIso: string): Record<'passed' |
 
 /** A steroid that was taken for longer must not stop all at once. */
 const DAYS_THAT_MAY_END = 21;
-/** A higher dose of so few days is a loading dose, as of an antibiotic, and no taper. */
+/** Higher doses of so few days are loading doses, as of an antibiotic, and no taper. */
 const LOADING_DAYS = 3;
 
 /**
@@ -104,12 +104,10 @@ export function endWithStages(
 
   const stages = storedStages(course);
   const plannedLastDose = stages.at(-1)?.doseAmount ?? 0;
-  const isTaper = stages.some(
-    (stage) => stage.doseAmount > plannedLastDose && lengthOfStep(stage) > LOADING_DAYS,
-  );
+  const isTaper = daysOf(stages.filter((stage) => stage.doseAmount > plannedLastDose)) > LOADING_DAYS;
   const endsWithStages = daysOf(stages) > DAYS_THAT_MAY_END && endDateIso === lastDayOf(stages);
-  const isHeld = edited.length < 2 && lastDose > plannedLastDose && dateIso <= endDateIso;
-  return isTaper && endsWithStages && isHeld ? null : endDateIso;
+  const isHeld = edited.length < Math.min(2, toCome.length) && lastDose > plannedLastDose;
+  return isTaper && endsWithStages && isHeld && dateIso <= endDateIso ? null : endDateIso;
 }
 
 /** A stage that goes on at the same dose stays one. */
