@@ -84,14 +84,21 @@ it("keeps the gap after midnight also for whoever looks at last evening's intake
   }
 });
 
-it("counts what is taken after midnight on last evening's page as taken now", async () => {
-  const offer = aSlot({ id: 'offer', scheduledTimeIso: null, status: 'PRN' });
-  const { store } = await createTestStore({ ...family(), intakeSlots: [offer] });
-  await store.getState().markSlotTaken(offer.id, { takenAtIso: null });
-  const taken = { dateIso: NEXT_DAY, status: 'TAKEN', takenAtIso: '01:00' };
-  expect(store.getState().snapshot.intakeSlots).toMatchObject([taken]);
-  expect(await store.getState().logPrnIntake('course_paracetamol')).toBe(false);
-});
+it.each([
+  [null, NEXT_DAY, '01:00', false],
+  ['00:30', NEXT_DAY, '00:30', false],
+  ['20:30', FIRST_DAY, '20:30', true],
+])(
+  "last evening's page, after midnight: taken at %s counts as %s %s",
+  async (takenAtIso, dateIso, time, isNext) => {
+    const offer = aSlot({ id: 'offer', scheduledTimeIso: null, status: 'PRN' });
+    const { store } = await createTestStore({ ...family(), intakeSlots: [offer] });
+    await store.getState().markSlotTaken(offer.id, { takenAtIso });
+    const taken = { dateIso, status: 'TAKEN', takenAtIso: time };
+    expect(store.getState().snapshot.intakeSlots).toMatchObject([taken]);
+    expect(await store.getState().logPrnIntake('course_paracetamol')).toBe(isNext);
+  },
+);
 
 it('stops at the limit of the day', async () => {
   const taken = ['a', 'b'].map((id) =>

@@ -61,7 +61,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
       if (!stored || stored.status === 'TAKEN') return;
       // Who takes something as needed after midnight, on last evening's page, takes it now.
       const isOfEvening = stored.dateIso === wakingDayIso() && stored.dateIso < todayIso();
-      const isTakenNow = stored.status === 'PRN' && isOfEvening && !takenAtIso;
+      const isTakenNow = stored.status === 'PRN' && isOfEvening && (takenAtIso ?? '') <= nowTimeHHmm();
       const slot = isTakenNow ? { ...stored, dateIso: todayIso() } : stored;
       const course = findCourse(snapshot, slot.medicationId);
       if (!canStoreViewerManageMember(get(), slot.memberId || course?.memberId)) {
@@ -69,7 +69,7 @@ export function createIntakeActions(store: StoreContext): IntakeActions {
         return;
       }
 
-      const time = takenAtIso === undefined || isTakenNow ? timeOfMark(slot) : takenAtIso;
+      const time = takenAtIso === undefined || (isTakenNow && !takenAtIso) ? timeOfMark(slot) : takenAtIso;
       const refusal =
         course?.schedule?.kind === 'PRN' &&
         asNeededRefusal(snapshot, course, slot.dateIso, time ?? nowTimeHHmm());

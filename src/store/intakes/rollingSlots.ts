@@ -69,7 +69,9 @@ export function extendSnapshotRollingSlots(
     const slots = slotsByCourse.get(course.id) ?? [];
     // A change or the end of a pause has taken effect where tomorrow had begun already. Here, today keeps the intakes that
     // it has. Never more than today: a clock that runs days ahead must not take away the days between.
-    const beginsTomorrow = course.planSinceIso === tomorrow && course.resumedOnIso !== tomorrow;
+    const beginsTomorrow =
+      course.planSinceIso === tomorrow &&
+      (course.resumedOnIso !== tomorrow || hasAllOf(today, slots, planSlots(course, [today], now, slots)));
     const ownDates = beginsTomorrow ? dates.slice(1) : dates;
     const planned = planSlots(course, ownDates, now, slots);
     const coming = slots.filter(({ dateIso }) => dateIso >= today);
@@ -115,6 +117,11 @@ function promoteWhenDue(course: Course, today: string): Course {
     planSinceIso: update.effectiveDateIso,
     dailyConsumption: computeDailyConsumption(schedule, unitsPerIntake, doseAmount) ?? null,
   };
+}
+
+/** Whatever their times: a pause has taken away some, and an edit since then may have moved the others. */
+function hasAllOf(today: string, slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {
+  return slots.filter(({ dateIso }) => dateIso === today).length >= planned.length;
 }
 
 function isAllPlanned(slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {

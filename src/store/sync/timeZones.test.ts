@@ -59,19 +59,30 @@ it.each<[string, Change, string[]]>([
   },
 );
 
-it('a medicine that somebody further east has paused by mistake, and resumed, is due this evening', async () => {
-  inMoscow();
-  const { anna, ben, childId } = await createTestFamily();
-  const courseId = await addStockedCourse(anna, { memberId: childId, schedule: dailyAt('21:00') });
-  await settle(anna);
-  vi.setSystemTime(BEN_S_MIDNIGHT);
-  for (const status of ['PAUSED', 'ACTIVE'] as const) {
-    inVladivostok();
-    await settle(ben);
-    await ben.state().setCourseStatus(courseId, status);
-    await settle(ben);
+it.each([
+  ['resumed', '21:00'],
+  ['resumed, and given another time', '22:00'],
+])(
+  'a medicine that somebody further east has paused by mistake, and %s, is due once this evening',
+  async (_case, time) => {
     inMoscow();
+    const { anna, ben, childId } = await createTestFamily();
+    const courseId = await addStockedCourse(anna, { memberId: childId, schedule: dailyAt('21:00') });
     await settle(anna);
-  }
-  expect(daysOn(anna, courseId)[0]).toBe('03 21:00');
-});
+    vi.setSystemTime(BEN_S_MIDNIGHT);
+    const changes: Change[] = [
+      (device, id) => device.state().setCourseStatus(id, 'PAUSED'),
+      (device, id) => device.state().setCourseStatus(id, 'ACTIVE'),
+      (device, id) => editCourse(device, id, { schedule: dailyAt(time) }),
+    ];
+    for (const change of changes) {
+      inVladivostok();
+      await settle(ben);
+      await change(ben, courseId);
+      await settle(ben);
+      inMoscow();
+      await settle(anna);
+    }
+    expect(daysOn(anna, courseId).slice(0, 2)).toEqual(['03 21:00', `04 ${time}`]);
+  },
+);
