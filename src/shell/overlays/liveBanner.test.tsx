@@ -1,5 +1,6 @@
 import { act, render, screen, within } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { bannerOf } from '@/store/testing/bannerOf';
 import { useKalvioStore } from '@/store/useKalvioStore';
 import { aCourse, aSlot, aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { AppShellOverlays } from './AppShellOverlays';
@@ -9,15 +10,7 @@ vi.mock('react-native-reanimated/lib/module/ReanimatedModule/js-reanimated/webUt
   (await import('@/design/testing/animatedStyles')).loadWebUtils(),
 );
 
-const liveIntakeBanner = {
-  slotId: aSlot().id,
-  medicationName: 'Paracetamol',
-  doseLabel: '2 tab.',
-  mealLabel: '',
-  memberName: 'Anna',
-  scheduledTime: '08:00',
-  medicationForm: 'TABLET' as const,
-};
+const liveIntakeBanner = { ...bannerOf(aSlot().id), doseLabel: '2 tab.' };
 
 it('the banner asks for the dose that somebody has changed since its alarm was planned', () => {
   const familyWith = (doseAmount: number) =>

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { aCareEvent } from '@/notifications/testing/planFor';
+import { bannerOf } from '@/store/testing/bannerOf';
 import { aSnapshot } from '../../../tests/fixtures/smallFamily';
 import { createTestServices } from '../testing/createTestServices';
 import { createLiveBannerActions } from './liveBannerActions';
@@ -17,16 +18,7 @@ async function answer(press: (actions: Actions) => void, isTest: boolean, slotId
     toggleCareEventDone: async (id) => done.push('done', id) > 0,
     updateCareEvent: async ({ id, dateIso, timeIso }) => done.push('moved', id, dateIso, timeIso) > 0,
   });
-  store.getState().setLiveIntakeBanner({
-    slotId,
-    medicationName: 'Paracetamol',
-    doseLabel: '1 tablet',
-    mealLabel: '',
-    memberName: 'Anna',
-    scheduledTime: '08:00',
-    medicationForm: 'TABLET',
-    isTest,
-  });
+  store.getState().setLiveIntakeBanner({ ...bannerOf(slotId), isTest });
   const stopSoundPreview = vi.spyOn(services.notifications, 'stopSoundPreview');
   const dismissSlotNotifications = vi.spyOn(services.notifications, 'dismissSlotNotifications');
   press(createLiveBannerActions(services, { push: (href) => void done.push(href) }));

@@ -60,20 +60,16 @@ export function extendSnapshotRollingSlots(
   });
 
   const dates = consecutiveDates(today, Math.min(MOST_DAYS, Math.max(1, Math.trunc(days))));
-  const tomorrow = addDays(today, 1);
   const slotsByCourse = groupSlotsByCourse(snapshot.intakeSlots);
   const added: IntakeSlot[] = [];
   const dropped = new Set<IntakeSlot>();
   for (const course of medications) {
     if (course.status !== 'ACTIVE') continue;
     const slots = slotsByCourse.get(course.id) ?? [];
-    // A change or the end of a pause has taken effect where tomorrow had begun already. Here, today keeps the intakes that
-    // it has. Never more than today: a clock that runs days ahead must not take away the days between.
-    const beginsTomorrow =
-      course.planSinceIso === tomorrow &&
-      (course.resumedOnIso !== tomorrow || hasAllOf(today, slots, planSlots(course, [today], now, slots)));
-    const ownDates = beginsTomorrow ? dates.slice(1) : dates;
-    const planned = planSlots(course, ownDates, now, slots);
+    const plan = planSlots(course, dates, now, slots);
+    const planned = keepsToday(course, slots, plan, today)
+      ? plan.filter(({ dateIso }) => dateIso > today)
+      : plan;
     const coming = slots.filter(({ dateIso }) => dateIso >= today);
     for (const slot of withoutPresent(planned, coming, course)) added.push(slot);
     // Nearly always each slot is one of the plan's own, and the days need no second planning.
@@ -119,9 +115,21 @@ function promoteWhenDue(course: Course, today: string): Course {
   };
 }
 
-/** Whatever their times: a pause has taken away some, and an edit since then may have moved the others. */
-function hasAllOf(today: string, slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {
-  return slots.filter(({ dateIso }) => dateIso === today).length >= planned.length;
+/**
+ * Tells whether today keeps the intakes that it has, as a change or the end of a pause has taken effect where tomorrow had
+ * begun already. Whoever resumed the course there means at once: what the pause has taken away from today comes back.
+ *
+ * Only today: a clock that runs days ahead must not take away the days between.
+ */
+function keepsToday(
+  { planSinceIso, resumedOnIso }: Course,
+  slots: readonly IntakeSlot[],
+  plan: readonly IntakeSlot[],
+  today: string,
+): boolean {
+  const tomorrow = addDays(today, 1);
+  const countToday = (some: readonly IntakeSlot[]) => some.filter(({ dateIso }) => dateIso === today).length;
+  return planSinceIso === tomorrow && (resumedOnIso !== tomorrow || countToday(slots) >= countToday(plan));
 }
 
 function isAllPlanned(slots: readonly IntakeSlot[], planned: readonly IntakeSlot[]): boolean {

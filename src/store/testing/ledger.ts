@@ -14,7 +14,6 @@ export function createLedger(devices: readonly TestDevice[]) {
   const outcomes = new Map<string, Outcome>();
   const skipped = new Set<string>();
   const touched = new Set<string>();
-  const answeredOn = new Map<string, Set<TestDevice>>();
   /** The last decision on each course, unless it crossed another. */
   const decisions = new Map<string, Partial<Course>>();
   /** Whether each course is hidden; undefined once two decisions on that have crossed. */
@@ -72,14 +71,9 @@ export function createLedger(devices: readonly TestDevice[]) {
       // Of two skips or snoozes either may stay.
       if (act === 'skip' && !isUnsentElsewhere(device, id)) skipped.add(id);
       else skipped.delete(id);
-      const others = answeredOn.get(id) ?? new Set();
-      if (act !== 'undo') answeredOn.set(id, others.add(device));
       if (act === 'take') outcomes.set(id, 'taken');
       if (act === 'undo' && status === 'TAKEN') {
-        // Who has answered it as well takes back only his own answer.
-        const isSecond = others.delete(device) && others.size > 0;
-        const isEither = isSecond || isUnsentElsewhere(device, id, 'MARK_TAKEN');
-        outcomes.set(id, isEither ? 'either' : 'not taken');
+        outcomes.set(id, isUnsentElsewhere(device, id, 'MARK_TAKEN') ? 'either' : 'not taken');
       }
     },
 

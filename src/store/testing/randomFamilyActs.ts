@@ -41,7 +41,12 @@ function onIntake(
 }
 
 export const take = onIntake('take', (device, { id }) => device.state().markSlotTaken(id));
-export const undo = onIntake('undo', (device, { id }) => device.state().undoSlotTaken(id));
+export const undo = onIntake('undo', async (device, { id }) => {
+  const { snapshot, undoSlotTaken } = device.state();
+  const undone = undoSlotTaken(id);
+  // It has only said that somebody else's mark stands: that is meant.
+  await (device.state().snapshot === snapshot ? undoSlotTaken(id) : undone);
+});
 export const skip = onIntake('skip', (device, { id }) => device.state().skipSlot(id, 'FORGOT'));
 export const snooze = onIntake('snooze', (device, { id }) => device.state().rescheduleSlot(id, '23:00'));
 
