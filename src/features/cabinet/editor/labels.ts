@@ -19,8 +19,8 @@ export function enteredLabels(form: EditorForm): EffectiveMedicineExpiry {
  * of the medicine alone would be gone with the next intake.
  *
  * 1. Every usable batch that had the old value gets the new one; stock that was not there before gets it anyway.
- * 2. Beside dated stock, a scanned package is the one without a date, as it comes from the shopping list. What expires
- *    earlier must not take over its date.
+ * 2. A scanned package is the one that has its date, else the one without a date, as it comes from the shopping list.
+ *    What expires earlier must not take over its date.
  * 3. Somebody who enters the first opening has opened one pack, not all of them.
  */
 export function editLabels(
@@ -31,13 +31,16 @@ export function editLabels(
   const former = form.formerLabels;
   const entered = enteredLabels(form);
   const usable = new Set(getUsableBatches(medicine));
-  const isOtherPackage = form.isDateScanned && !isNewStock && entered.expiryDateIso !== former.expiryDateIso;
-  const isOfUndated = isOtherPackage && [...usable].some(({ expiryDateIso }) => !expiryDateIso);
+  // Packages print the month, and its first day may have been typed.
+  const dates = [entered.expiryDateIso, `${entered.expiryDateIso?.slice(0, 7)}-01`, null];
+  const storedDates = [...usable].map(({ expiryDateIso }) => expiryDateIso || null);
+  const scannedDate = dates.find((date) => storedDates.includes(date));
+  const isKnownPackage = form.isDateScanned && !isNewStock && scannedDate !== undefined;
   const edit = <Label extends keyof EffectiveMedicineExpiry>(batch: CabinetBatch, label: Label) => {
     const isEdited = entered[label] !== former[label];
     const isMeant =
-      isOfUndated && label !== 'openedDateIso'
-        ? !batch.expiryDateIso
+      isKnownPackage && label !== 'openedDateIso'
+        ? (batch.expiryDateIso || null) === scannedDate
         : isNewStock || (batch[label] ?? null) === former[label];
     return isEdited && isMeant ? entered[label] : batch[label];
   };

@@ -218,21 +218,21 @@ it.each<[string, Partial<CabinetBatch>[], Partial<EditorForm>, Partial<CabinetBa
 it.each([
   [
     'the new one',
-    '2026-05-31',
+    '2025-04-30',
     'NEW',
     { batchNumber: 'OLD' },
-    { expiryDateIso: '2026-05-31', batchNumber: 'NEW' },
+    { expiryDateIso: '2025-04-30', batchNumber: 'NEW' },
   ],
   [
     'the old one',
-    '2025-04-30',
+    '2025-04-05',
     'OLD-1',
     { batchNumber: 'OLD-1' },
     { expiryDateIso: null, batchNumber: null },
   ],
 ])('a scan of %s leaves the old package its date beside one that was bought without', async (...row) => {
   const [, prefillExpiry, prefillBatch, old, bought] = row;
-  const dated = { expiryDateIso: '2025-04-30', batchNumber: 'OLD' };
+  const dated = { expiryDateIso: '2025-04-05', batchNumber: 'OLD' };
   const medicine = aMedicine({ batches: [dated, { id: 'bought' }].map(aBatch), packSize: 10 });
   const { save, medicines } = await anEditor([medicine]);
   const scan = readPrefill({ prefillExpiry, prefillBatch });
@@ -240,6 +240,21 @@ it.each([
   const { expiryDateIso } = dated;
   expect(medicines()[0]).toMatchObject({ expiryDateIso, batches: [{ expiryDateIso, ...old }, bought] });
 });
+
+it.each([null, '2025-04-05'])(
+  'a scan corrects the day of a package whose month was typed, and leaves the one with the date %s',
+  async (date) => {
+    const batches = [{ expiryDateIso: date }, { id: 'typed', expiryDateIso: '2025-06-01' }].map(aBatch);
+    const medicine = aMedicine({ batches, packSize: 10 });
+    const { save, medicines } = await anEditor([medicine]);
+    const scan = readPrefill({ prefillExpiry: '2025-06-30', prefillBatch: 'A' });
+    await save(withScan(seedForm(medicine, scan), scan, false));
+    expect(medicines()[0].batches).toEqual([
+      batches[0],
+      { ...batches[1], expiryDateIso: '2025-06-30', batchNumber: 'A' },
+    ]);
+  },
+);
 
 it('lets the only batch grow with the pack size', async () => {
   const { save, medicines } = await anEditor([
