@@ -42,6 +42,33 @@ for (const { path, shows } of SCREENS) {
   });
 }
 
+test('while the family is synchronised, "Taken" stays under the finger', async ({ page }) => {
+  await open(page, '/course/drafts');
+  await page.setViewportSize({ width: 360, height: 800 });
+  const back = page.getByRole('button', { name: 'Артқа' });
+  await expect(back).toBeVisible();
+  const chip = page.getByTestId('today-sync-chip');
+  const synchronise = (syncStatus: 'synced' | 'syncing') =>
+    page.evaluate((state) => window.kalvioTest?.store.setState(state), {
+      authMode: 'authenticated',
+      lastSyncedMs: 1,
+      syncStatus,
+    } as const);
+  const placeWhile = async (syncStatus: 'synced' | 'syncing') => {
+    await synchronise(syncStatus);
+    await expect(chip).toHaveText('Синхрондалды');
+    await expect(chip).toHaveAttribute('aria-busy', String(syncStatus === 'syncing'));
+    return page.getByTestId('hero-take-btn').boundingBox();
+  };
+
+  await synchronise('syncing');
+  await back.click();
+  const place = await placeWhile('syncing');
+  expect(place).not.toBeNull();
+  for (const syncStatus of ['synced', 'syncing'] as const)
+    expect(await placeWhile(syncStatus)).toEqual(place);
+});
+
 test('rows of settings keep their title and their value', async ({ page }) => {
   await open(page, '/family/settings');
   await expect(page.getByText('Ортақ қобдишаны өзгерту')).toBeVisible();

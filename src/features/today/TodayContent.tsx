@@ -187,9 +187,10 @@ function BetweenBanners({ outboxCount, children }: { outboxCount: number; childr
 }
 
 /** How the last synchronisation ended: its banner does not go and come back with each new try. */
-function useSettledSyncStatus() {
+export function useSettledSyncStatus() {
   const status = useKalvioStore((state) => state.syncStatus);
-  const [settled, setSettled] = useState(status);
+  // Today may be opened while the first one is still running.
+  const [settled, setSettled] = useState(status === 'syncing' ? 'idle' : status);
   if (status !== 'syncing' && status !== settled) setSettled(status);
   return settled;
 }

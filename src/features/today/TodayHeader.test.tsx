@@ -14,6 +14,7 @@ function show(props: Partial<TodayHeaderProps> = {}) {
       spaceName="Home"
       authMode="authenticated"
       syncStatus="synced"
+      isSyncing={false}
       outboxCount={3}
       unreadCount={0}
       notificationsOpen={false}

@@ -20,6 +20,7 @@ export interface TodayHeaderProps {
   spaceName: string;
   authMode: AuthMode;
   syncStatus: SyncStatus;
+  isSyncing: boolean;
   /** Changes that wait to be sent. */
   outboxCount: number;
   unreadCount: number;
@@ -36,6 +37,7 @@ export function TodayHeader({
   spaceName,
   authMode,
   syncStatus,
+  isSyncing,
   outboxCount,
   unreadCount,
   notificationsOpen,
@@ -74,18 +76,25 @@ export function TodayHeader({
         </FittedText>
         <Text style={[typography.bodySm, { color: colors.onSurfaceVariant }]}>{subtitle}</Text>
       </View>
-      <SyncChip authMode={authMode} syncStatus={syncStatus} outboxCount={outboxCount} onPress={onPressSync} />
+      <SyncChip
+        authMode={authMode}
+        syncStatus={syncStatus}
+        isSyncing={isSyncing}
+        outboxCount={outboxCount}
+        onPress={onPressSync}
+      />
       <Bell unreadCount={unreadCount} active={notificationsOpen} onPress={onOpenNotifications} />
     </GlassBar>
   );
 }
 
-interface SyncChipProps extends Pick<TodayHeaderProps, 'authMode' | 'syncStatus' | 'outboxCount'> {
+interface SyncChipProps
+  extends Pick<TodayHeaderProps, 'authMode' | 'syncStatus' | 'isSyncing' | 'outboxCount'> {
   onPress: () => void;
 }
 
-function SyncChip({ authMode, syncStatus, outboxCount, onPress }: SyncChipProps) {
-  const { radius } = useTheme().theme;
+function SyncChip({ authMode, syncStatus, isSyncing, outboxCount, onPress }: SyncChipProps) {
+  const { opacity, radius } = useTheme().theme;
   const { t } = useAppTranslation('today');
   const { label, tone, icon } = syncChipLook(authMode, syncStatus);
   return (
@@ -93,7 +102,8 @@ function SyncChip({ authMode, syncStatus, outboxCount, onPress }: SyncChipProps)
       testID="today-sync-chip"
       reach={CHIP_REACH}
       onPress={onPress}
-      style={[styles.chip, { borderRadius: radius.full }]}
+      aria-busy={isSyncing}
+      style={[styles.chip, { borderRadius: radius.full }, isSyncing && { opacity: opacity.subtle }]}
     >
       <Badge label={label === '409' ? label : t(label, { count: outboxCount })} tone={tone} icon={icon} />
     </PressArea>

@@ -10,7 +10,7 @@ import { TodayFocusSheet } from './focus/TodayFocusSheet';
 import { useFocusSheet } from './focus/useFocusSheet';
 import { NotificationCenterSheet } from './inbox/NotificationCenterSheet';
 import { useTodayInbox } from './inbox/useTodayInbox';
-import { TodayContent } from './TodayContent';
+import { TodayContent, useSettledSyncStatus } from './TodayContent';
 import { TodayHeader } from './TodayHeader';
 import { TodayQuickActionsSheet } from './TodayQuickActionsSheet';
 import { TodaySnoozeSheet } from './timeline/TodaySnoozeSheet';
@@ -40,7 +40,10 @@ export function TodayScreen() {
   const insets = useSafeAreaInsets();
   const spaceName = useKalvioStore((state) => state.snapshot.spaceName);
   const authMode = useKalvioStore((state) => state.authMode);
-  const syncStatus = useKalvioStore(shownSyncStatus);
+  const isSyncing = useKalvioStore((state) => state.syncStatus === 'syncing');
+  const settled = useSettledSyncStatus();
+  // A longer word while it synchronises, each minute perhaps, would move "Taken" away from under the finger.
+  const syncStatus = useKalvioStore((state) => shownSyncStatus({ ...state, syncStatus: settled }));
   const outboxCount = useKalvioStore((state) => state.outbox.length);
   const ensureSlotsForDate = useKalvioStore((state) => state.ensureSlotsForDate);
   const setSelectedDate = useKalvioStore((state) => state.setSelectedDate);
@@ -70,6 +73,7 @@ export function TodayScreen() {
         spaceName={spaceName}
         authMode={authMode}
         syncStatus={syncStatus}
+        isSyncing={isSyncing}
         outboxCount={outboxCount}
         unreadCount={inbox.sheet.unreadCount}
         notificationsOpen={inbox.sheet.visible}
